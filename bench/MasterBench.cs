@@ -1,5 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Bench;
 

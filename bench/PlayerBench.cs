@@ -4,7 +4,8 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Bench;
 

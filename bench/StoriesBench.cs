@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Bench;

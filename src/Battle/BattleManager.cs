@@ -11,8 +11,8 @@ using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle;
 

@@ -3,6 +3,7 @@ using Vortan.Content.Pictures;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Sound;
 
 namespace Vortan.Content;

@@ -1,6 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data;
 

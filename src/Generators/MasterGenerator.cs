@@ -73,7 +73,7 @@ public sealed class MasterGenerator : IIncrementalGenerator
 
     private static SourceText Source(IEnumerable<string> classes) =>
         SourceText.From(
-            "// Generated from tables.txt.\n#nullable enable\nnamespace Vortan.Data.Master;\n\n" + string.Join("\n", classes),
+            "// Generated from tables.txt.\n#nullable enable\nnamespace Vortan.Rules.Master;\n\n" + string.Join("\n", classes),
             Encoding.UTF8
         );
 

@@ -50,7 +50,7 @@ public sealed class TextGenerator : IIncrementalGenerator
     private static SourceText Source(IEnumerable<string> texts)
     {
         var source = new StringBuilder(
-            "// Generated from the text files.\n#nullable enable\nnamespace Vortan.Data.Master;\n\n/// <summary>All texts that have a name.</summary>\npublic static class Texts\n{\n"
+            "// Generated from the text files.\n#nullable enable\nnamespace Vortan.Rules.Master;\n\n/// <summary>All texts that have a name.</summary>\npublic static class Texts\n{\n"
         );
         foreach (var kind in texts.GroupBy(static text => text.Substring(0, text.IndexOf('.'))))
         {

@@ -6,11 +6,11 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Net;
 using Vortan.Peer.Link;
+using Vortan.Rules.Master;
 
 namespace Vortan.Matches;
 

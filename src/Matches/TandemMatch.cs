@@ -4,13 +4,13 @@ using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Net;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Entry = Vortan.Peer.Link.DopMatchingManager.eMatchingState;
 

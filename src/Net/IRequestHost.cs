@@ -1,6 +1,6 @@
 using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Net;
 

@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Rules;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
-using Vortan.Data.Master;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Rules;
 

@@ -1,6 +1,6 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
-namespace Vortan.Data.Player;
+namespace Vortan.Rules;
 
 /// <summary>Why a reward was given, as its icon shows.</summary>
 public enum RewardItemType

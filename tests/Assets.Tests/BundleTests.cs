@@ -1,7 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

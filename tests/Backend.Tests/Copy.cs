@@ -1,7 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests;

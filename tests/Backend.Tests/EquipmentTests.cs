@@ -1,6 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Wire;
 using Vortan.Content;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -5,8 +5,8 @@ using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
 using Vortan.Login.Api;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -2,7 +2,7 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

@@ -2,7 +2,7 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

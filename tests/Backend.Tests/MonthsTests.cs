@@ -2,9 +2,9 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

@@ -7,11 +7,10 @@ using Vortan.Battle.Stats;
 using Vortan.Content;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using Task = Vortan.Rules.Stories.StoryFunction.ChallengeProgress.Info;
 
 namespace Vortan.Tests;

@@ -3,9 +3,9 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using static Vortan.Tests.SmallWorld;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

@@ -1,6 +1,6 @@
 using Vortan.Backend;
-using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -1,8 +1,8 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Data.Master;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

@@ -1,7 +1,7 @@
 using System.Text;
 using Vortan.Api;
 using Vortan.Content.News;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using static Vortan.Tests.SmallWorld;
 
 namespace Vortan.Tests;

@@ -6,7 +6,7 @@ using Vortan.Battle.Facts;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using static Vortan.Battle.Abilities.AbilityTrigger;
 
 namespace Vortan.Battle.Tests;

@@ -6,7 +6,7 @@ using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Tests;
 

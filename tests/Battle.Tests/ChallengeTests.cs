@@ -1,7 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Tests.Plain;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Tests;
 

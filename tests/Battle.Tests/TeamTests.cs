@@ -3,7 +3,7 @@ using Vortan.Battle.Conditions;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Tests;
 

@@ -10,8 +10,8 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Core;
 using Vortan.Data;
-using Vortan.Data.Master;
 using Vortan.Peer.Messages;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Tests;
 

@@ -7,7 +7,7 @@ using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
 

@@ -1,6 +1,6 @@
 using Vortan.Content;
-using Vortan.Data.Master;
 using Vortan.Rules.Draws;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

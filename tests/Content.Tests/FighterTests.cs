@@ -7,7 +7,7 @@ using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 

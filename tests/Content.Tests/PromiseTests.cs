@@ -9,8 +9,8 @@ using Vortan.Content;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests;

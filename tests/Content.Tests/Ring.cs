@@ -8,8 +8,8 @@ using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 

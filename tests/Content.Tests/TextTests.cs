@@ -4,8 +4,8 @@ using SkiaSharp;
 using Vortan.Content;
 using Vortan.Content.News;
 using Vortan.Content.World;
-using Vortan.Data.Master;
 using Vortan.Engine.Text;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Vortan.Tests.Lint;
 

@@ -11,9 +11,10 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
+using Vortan.Rules.Master;
 using Vortan.Tests.Lint;
 using Keys = Vortan.Battle.Actions.Keys;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 

@@ -3,6 +3,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Game.Battle.Sounds;
+using Vortan.Rules.Master;
 using static Vortan.Game.Battle.Sounds.BattleDemoVoiceManager;
 
 namespace Vortan.Tests;

@@ -11,6 +11,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

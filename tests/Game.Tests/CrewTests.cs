@@ -3,7 +3,7 @@ using Vortan.Core;
 using Vortan.Game.Crews;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 

@@ -33,6 +33,7 @@ using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

@@ -16,6 +16,7 @@ using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

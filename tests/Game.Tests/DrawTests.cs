@@ -10,6 +10,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Net;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

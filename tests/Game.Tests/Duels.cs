@@ -14,6 +14,7 @@ using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

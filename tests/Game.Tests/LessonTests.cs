@@ -28,6 +28,7 @@ using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Peer.Link;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 

@@ -1,8 +1,8 @@
 using System.Text.RegularExpressions;
 using Vortan.Content;
-using Vortan.Data.Master;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

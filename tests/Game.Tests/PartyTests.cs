@@ -16,6 +16,7 @@ using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Peer.Link;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 

@@ -16,6 +16,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -3,7 +3,6 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -15,6 +14,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
 using Vortan.Matches;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

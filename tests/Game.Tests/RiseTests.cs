@@ -7,7 +7,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

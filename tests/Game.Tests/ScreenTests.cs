@@ -22,6 +22,7 @@ using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Peer.Link;
+using Vortan.Rules.Master;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Tests;

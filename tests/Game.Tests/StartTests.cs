@@ -24,6 +24,7 @@ using Vortan.Game.Ui;
 using Vortan.Game.Venue;
 using Vortan.Matches;
 using Vortan.Net;
+using Vortan.Rules.Master;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tests;

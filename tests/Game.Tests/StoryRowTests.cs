@@ -1,9 +1,9 @@
 using Vortan.Api;
 using Vortan.Content;
-using Vortan.Data.Master;
 using Vortan.Engine.UI;
 using Vortan.Game.Stories;
 using Vortan.Game.Widgets;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Period = Vortan.Rules.Period;
 

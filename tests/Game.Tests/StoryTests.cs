@@ -27,6 +27,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

@@ -16,6 +16,7 @@ using Vortan.Game.Venue;
 using Vortan.Game.Versus;
 using Vortan.Look;
 using Vortan.Matches;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

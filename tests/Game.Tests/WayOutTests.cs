@@ -8,6 +8,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Ui;
 using Vortan.Net;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

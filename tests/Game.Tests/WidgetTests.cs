@@ -9,8 +9,9 @@ using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Vortan.Rules.Master;
 using Vortan.Sound;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 

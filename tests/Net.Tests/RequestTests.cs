@@ -13,6 +13,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Net;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests;
 

@@ -11,6 +11,7 @@ using Vortan.Data.Save;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

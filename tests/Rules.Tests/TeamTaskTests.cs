@@ -1,4 +1,4 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Mode = Vortan.Rules.AutoTeamingChallengeInfo.eBattleContentsMode;
 
 namespace Vortan.Tests.Rules;

@@ -5,8 +5,8 @@ using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Content;
 using Vortan.Rules;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using EquipmentKind = Vortan.Data.Master.item_equipment.Data;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using EquipmentKind = Vortan.Rules.Master.item_equipment.Data;
 
 namespace Vortan.Tests;
 

@@ -5,6 +5,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Draws;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Rules.Master;
 using Vortan.Tests;
 
 namespace Vortan.Tour;

@@ -2,10 +2,10 @@ using System.Text;
 using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Rules.Master;
 
 namespace Vortan.Assets.Bundles;
 

@@ -1,9 +1,9 @@
 using System.Text;
 using Vortan.Core;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Rules.Master;
 
 namespace Vortan.Assets.Bundles;
 

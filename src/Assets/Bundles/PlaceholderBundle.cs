@@ -1,10 +1,10 @@
 using System.Collections.Concurrent;
 using SkiaSharp;
-using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Text;
 using Vortan.Look;
+using Vortan.Rules.Master;
 
 namespace Vortan.Assets.Bundles;
 

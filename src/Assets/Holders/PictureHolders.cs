@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using static Vortan.Data.Master.PictureBundles;
 
 namespace Vortan.Assets.Holders;

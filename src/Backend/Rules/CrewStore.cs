@@ -1,8 +1,8 @@
 using System.Runtime.CompilerServices;
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

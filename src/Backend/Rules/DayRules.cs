@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

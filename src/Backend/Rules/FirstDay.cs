@@ -1,8 +1,8 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;

@@ -1,7 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

@@ -1,6 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using GameDay = Vortan.Rules.GameDay;
 using ProductKey = Vortan.Rules.ProductKey;
 using ProductSale = Vortan.Rules.ProductSale;

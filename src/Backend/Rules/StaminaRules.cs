@@ -1,6 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

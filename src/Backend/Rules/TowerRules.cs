@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;

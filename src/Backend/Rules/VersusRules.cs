@@ -2,10 +2,10 @@ using System.Security.Cryptography;
 using System.Text;
 using Vortan.Api;
 using Vortan.Backend.Players;
-using Vortan.Data.Master;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 

@@ -1,6 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Master;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Backend.Rules;

@@ -5,6 +5,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Data;
 using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Record;
 

@@ -3,6 +3,7 @@ using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Setting;
 

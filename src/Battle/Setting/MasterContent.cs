@@ -2,7 +2,7 @@ using Vortan.Battle.Abilities;
 using Vortan.Battle.Formulas;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tuning;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Setting;
 

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Setting;
 

@@ -1,7 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Stats;
 

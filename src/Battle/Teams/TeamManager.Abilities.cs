@@ -5,8 +5,8 @@ using Vortan.Battle.Conditions;
 using Vortan.Battle.Facts;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Battle.Teams;
 

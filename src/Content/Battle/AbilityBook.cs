@@ -3,10 +3,10 @@ using Vortan.Battle.Facts;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Core;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Content.Battle;
 

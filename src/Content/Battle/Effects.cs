@@ -4,7 +4,7 @@ using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using SStatus = Vortan.Battle.Teams.CharaStatusPack.SStatus;
 
 namespace Vortan.Content.Battle;

@@ -1,7 +1,7 @@
 using Vortan.Content.World;
 using Vortan.Data.Player;
 using Vortan.Look;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Content.Pictures;
 

@@ -5,9 +5,10 @@ using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Look;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Master.PictureBundles;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Content.Pictures;
 

@@ -1,7 +1,7 @@
 using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

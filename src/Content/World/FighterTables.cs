@@ -2,7 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

@@ -1,9 +1,9 @@
 using Vortan.Content.Battle;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using Class = Vortan.Data.Rules.BoostFunction.ClassupParamtype;
 using Panel = Vortan.Data.Rules.BoostFunction.ParamType;
 

@@ -1,7 +1,7 @@
-using Vortan.Data.Master;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using Jump = Vortan.Data.Master.MissionJumpScene;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using Jump = Vortan.Rules.Master.MissionJumpScene;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Content.World;
 
@@ -119,7 +119,10 @@ internal static class Missions
                     {
                         new(
                             Titles * 100 + words.id,
-                            (words.id == Items.SecretTitle ? written.Text(Data.Master.Texts.Pls.KeptSecret) : words.text).TrimEnd('.', '。')
+                            (words.id == Items.SecretTitle ? written.Text(Rules.Master.Texts.Pls.KeptSecret) : words.text).TrimEnd(
+                                '.',
+                                '。'
+                            )
                         ),
                         new(Done + Titles * 100 + words.id, written.Text(Kind.ITEM_TITLE_NAME, words.id)),
                     }

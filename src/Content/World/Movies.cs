@@ -1,6 +1,6 @@
 using System.Globalization;
 using Vortan.Content.Battle;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

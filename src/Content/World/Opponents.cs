@@ -1,6 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

@@ -1,10 +1,10 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Scenario;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using static Vortan.Content.Stages.StageDesign;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
 

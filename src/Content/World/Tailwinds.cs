@@ -1,5 +1,5 @@
 using System.Globalization;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

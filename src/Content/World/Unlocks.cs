@@ -1,4 +1,4 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Action = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using Condition = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
 using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;

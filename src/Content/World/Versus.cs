@@ -1,7 +1,7 @@
 using System.Globalization;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

@@ -1,5 +1,5 @@
 using Vortan.Content.Fighters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Sound;
 
 namespace Vortan.Content.World;

@@ -1,5 +1,5 @@
 using Vortan.Content.Stages;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
 

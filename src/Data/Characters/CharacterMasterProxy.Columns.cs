@@ -1,4 +1,4 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Data.Characters;

@@ -1,9 +1,9 @@
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Characters;
 

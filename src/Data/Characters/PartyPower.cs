@@ -1,6 +1,6 @@
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Characters;
 

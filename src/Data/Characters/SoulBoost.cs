@@ -1,5 +1,5 @@
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Data.Characters;

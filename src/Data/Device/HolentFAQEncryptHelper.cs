@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Device;
 

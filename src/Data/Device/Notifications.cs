@@ -1,8 +1,8 @@
 using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Device;
 

@@ -1,6 +1,6 @@
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
 

@@ -1,6 +1,6 @@
 using Vortan.Data.Items;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Vortan.Core;
 using Vortan.Data.Files;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Master;
 

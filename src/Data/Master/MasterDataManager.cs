@@ -1,4 +1,5 @@
 using Vortan.Core;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Master;
 

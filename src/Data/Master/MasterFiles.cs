@@ -4,6 +4,7 @@ using System.Text;
 using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Files;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Master;
 

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Security.Cryptography;
 using Vortan.Data.Files;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Master;
 

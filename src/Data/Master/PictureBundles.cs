@@ -1,3 +1,5 @@
+using Vortan.Rules.Master;
+
 namespace Vortan.Data.Master;
 
 /// <summary>A picture of the world: the bundle that it lies in, and its name there.</summary>

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Vortan.Core;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Master;
 

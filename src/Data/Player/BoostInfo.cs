@@ -1,6 +1,6 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

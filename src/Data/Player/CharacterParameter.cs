@@ -1,6 +1,6 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Data.Player;

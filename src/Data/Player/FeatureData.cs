@@ -1,6 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Player;

@@ -1,5 +1,5 @@
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

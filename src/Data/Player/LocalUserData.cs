@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

@@ -1,6 +1,6 @@
 using Vortan.Core;
-using Vortan.Data.Master;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
 

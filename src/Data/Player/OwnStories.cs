@@ -1,8 +1,8 @@
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using Period = Vortan.Rules.Period;
 

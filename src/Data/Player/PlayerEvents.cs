@@ -1,5 +1,5 @@
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

@@ -1,5 +1,5 @@
 using Vortan.Core;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

@@ -1,7 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Data.Player;
 

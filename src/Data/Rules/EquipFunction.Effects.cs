@@ -1,5 +1,5 @@
-using Vortan.Data.Master;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Rules;
 

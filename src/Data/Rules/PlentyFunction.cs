@@ -1,7 +1,7 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Rules;
 

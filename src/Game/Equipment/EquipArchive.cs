@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
-using EquipKind = Vortan.Data.Master.item_equipment.Data;
+using EquipKind = Vortan.Rules.Master.item_equipment.Data;
 
 namespace Vortan.Game.Equipment;
 

@@ -1,5 +1,5 @@
 using Vortan.Game.Items;
-using EquipKind = Vortan.Data.Master.item_equipment.Data;
+using EquipKind = Vortan.Rules.Master.item_equipment.Data;
 
 namespace Vortan.Game.Equipment;
 

@@ -4,7 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Home;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Equipment;
 

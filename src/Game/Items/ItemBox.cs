@@ -1,7 +1,7 @@
 using Vortan.Api;
 using Vortan.Data;
 using Vortan.Game.Growth;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 

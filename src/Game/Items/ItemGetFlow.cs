@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Profile;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 

@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Data;
 using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 

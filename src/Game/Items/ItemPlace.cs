@@ -3,7 +3,7 @@ using Vortan.Game.Home;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Items;

@@ -1,4 +1,4 @@
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using Change = Vortan.Data.Player.ItemInsAdd.ChangeItem;
 
 namespace Vortan.Game.Items;

@@ -1,5 +1,5 @@
-using Subject = Vortan.Data.Master.help_list_master.Data;
-using Topic = Vortan.Data.Master.help_content_master.Data;
+using Subject = Vortan.Rules.Master.help_list_master.Data;
+using Topic = Vortan.Rules.Master.help_content_master.Data;
 
 namespace Vortan.Game.Menus;
 

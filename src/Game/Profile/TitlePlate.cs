@@ -1,5 +1,5 @@
 using Vortan.Data.Rules;
-using Title = Vortan.Data.Master.item_title_param.Data;
+using Title = Vortan.Rules.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
 

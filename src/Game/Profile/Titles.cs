@@ -1,7 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Stories;
-using Title = Vortan.Data.Master.item_title_param.Data;
+using Title = Vortan.Rules.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
 

@@ -34,8 +34,8 @@ public sealed partial class SceneRoot
                 // What was known of the closed part is out of date when it opens again.
                 Player.ClearAllApiRequest();
                 Player.Cargo.Forget();
-                Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
-                Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
+                Player.Story.RemoveStoryInfo(Rules.Master.StoryType.Main);
+                Player.Story.RemoveStoryInfo(Rules.Master.StoryType.Event);
                 yield return this.Ask<CommonErrorDialog>(dialog =>
                     dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
                 );

@@ -3,7 +3,7 @@ using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
-using Season = Vortan.Data.Master.rating_battle_season.Data;
+using Season = Vortan.Rules.Master.rating_battle_season.Data;
 
 namespace Vortan.Game.Versus;
 

@@ -1,4 +1,4 @@
-using Content = Vortan.Data.Master.message_content.Data;
+using Content = Vortan.Rules.Master.message_content.Data;
 
 namespace Vortan.Game.Versus;
 

@@ -1,5 +1,5 @@
 using Vortan.Engine.Animation;
-using Rank = Vortan.Data.Master.rating_battle_rank.Data;
+using Rank = Vortan.Rules.Master.rating_battle_rank.Data;
 
 namespace Vortan.Game.Versus;
 

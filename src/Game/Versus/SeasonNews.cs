@@ -1,6 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Tutorial;
-using Season = Vortan.Data.Master.rating_battle_season.Data;
+using Season = Vortan.Rules.Master.rating_battle_season.Data;
 using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 

@@ -1,8 +1,8 @@
 using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 
 namespace Vortan.Peer.Link;
 

@@ -1,11 +1,11 @@
 using System.Buffers.Binary;
 using System.Collections;
 using Vortan.Data;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Messages;
+using Vortan.Rules.Master;
 
 namespace Vortan.Peer.Link;
 

@@ -1,4 +1,4 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Rules.Draws;
 

@@ -1,6 +1,5 @@
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Rules;
 

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>What battles report for missions: these numbers stand beside <see cref="MissionCondition"/>.</summary>
 public static class BattleFeat

@@ -1,6 +1,6 @@
 using Vortan.Api;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>Tables keep lists of items as one list for each column.</summary>
 public static class ItemSlots

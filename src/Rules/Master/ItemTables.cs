@@ -1,6 +1,6 @@
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>A row that names and limits an item. Each table with these columns has such rows.</summary>
 public interface IItemRow

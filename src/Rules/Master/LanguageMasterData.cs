@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>The texts of one language, by kind and id. Masters hold ids; the code that shows a column knows the kind.</summary>
 public sealed class LanguageMasterData

@@ -1,6 +1,6 @@
 using System.Formats.Nrbf;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>
 /// Reads tables and rows from stored graphs (MS-NRBF). They come from outside: only the expected classes are accepted, members are

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>
 /// Writes groups and rows in the published binary object format (MS-NRBF), as far as master files use it: classes with

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>A set of tables that travels as one file.</summary>
 public abstract class MasterGroupBase

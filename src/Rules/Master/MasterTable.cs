@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using Vortan.Core;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>Visits the stored members of a row by name: one description serves reading and writing.</summary>
 public interface IColumns

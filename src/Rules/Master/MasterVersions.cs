@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>The version and size of every group file, and of the whole set under <see cref="Whole"/>.</summary>
 public class OriginalMasterVersion

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>
 /// What missions count, as <c>mission_master.mission_condition_id</c> names it. Battles report conditions of their own from 100

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>Where the button of a mission leads, as the tables number it.</summary>
 public enum MissionJumpScene

@@ -1,5 +1,5 @@
 // Fighters of the computer lie in three tables with the same columns but for a few names.
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>One form of such a fighter. A value of -1 leaves that of the character on which it is based.</summary>
 public interface INpcRow

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>All master tables, each under its own name. Don't keep a table: a reloaded group has new ones.</summary>
 public sealed partial class OriginalMasterData

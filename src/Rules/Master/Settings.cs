@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>A row of a table of named settings.</summary>
 public interface ISetting

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Vortan.Data.Master;
+namespace Vortan.Rules.Master;
 
 /// <summary>A text of the language tables, by its name in the text files: <c>Texts.Com.Close</c>.</summary>
 public readonly record struct TextId(LanguageMasterData.Kind Kind, int Id)

@@ -1,8 +1,7 @@
 using System.Globalization;
 using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Rules.Stories;
 

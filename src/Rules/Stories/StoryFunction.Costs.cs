@@ -1,6 +1,6 @@
 using Vortan.Core;
-using Vortan.Data.Master;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Rules.Stories;
 

@@ -1,5 +1,4 @@
-using Vortan.Data.Master;
-using Vortan.Data.Player;
+using Vortan.Rules.Master;
 
 namespace Vortan.Rules.Stories;
 

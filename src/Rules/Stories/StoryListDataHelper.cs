@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Rules.Stories;

@@ -1,4 +1,4 @@
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 

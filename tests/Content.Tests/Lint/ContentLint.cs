@@ -6,8 +6,9 @@ using Vortan.Content.Battle;
 using Vortan.Content.Pictures;
 using Vortan.Core;
 using Vortan.Data.Master;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests.Lint;
 

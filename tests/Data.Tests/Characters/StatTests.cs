@@ -1,7 +1,7 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Rules.Master;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 

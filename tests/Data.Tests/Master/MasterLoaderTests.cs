@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests.Master;
 

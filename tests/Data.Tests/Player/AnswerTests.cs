@@ -1,9 +1,9 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests.Player;
 

@@ -1,6 +1,6 @@
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests.Player;
 

@@ -2,8 +2,8 @@ using System.Collections;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Device;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using static Vortan.Data.Player.UserData.TutorialData;
 
 namespace Vortan.Tests.Player;

@@ -1,10 +1,11 @@
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
+using Vortan.Rules;
+using Vortan.Rules.Master;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests.Player;
 

@@ -1,6 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Files;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests.Player;
 

@@ -1,7 +1,7 @@
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using static Vortan.Data.Player.UserData.TutorialData;
 
 namespace Vortan.Tests.Player;

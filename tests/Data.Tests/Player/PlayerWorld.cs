@@ -4,6 +4,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests.Player;
 

@@ -5,8 +5,8 @@ using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Content;
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules.Master;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests;

@@ -1,15 +1,15 @@
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Here;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Backend.Rules;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Draws;
 using Vortan.Game.Items;
@@ -13,9 +12,10 @@ using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
 using Vortan.Game.Widgets;
+using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Here;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 

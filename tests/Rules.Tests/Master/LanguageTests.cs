@@ -1,5 +1,5 @@
-using Vortan.Data.Master;
-using static Vortan.Data.Master.LanguageMasterData;
+using Vortan.Rules.Master;
+using static Vortan.Rules.Master.LanguageMasterData;
 
 namespace Vortan.Tests.Master;
 

@@ -1,5 +1,5 @@
 using System.Formats.Nrbf;
-using Vortan.Data.Master;
+using Vortan.Rules.Master;
 
 namespace Vortan.Tests.Master;
 

@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
 

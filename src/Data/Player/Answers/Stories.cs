@@ -1,7 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Rules.Stories;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;
 

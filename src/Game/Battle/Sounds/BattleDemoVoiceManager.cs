@@ -1,7 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Row = Vortan.Data.Master.character_voice_correlation_master.Data;
+using Row = Vortan.Rules.Master.character_voice_correlation_master.Data;
 
 namespace Vortan.Game.Battle.Sounds;
 

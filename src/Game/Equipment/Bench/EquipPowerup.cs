@@ -4,7 +4,7 @@ using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Equipment;
 

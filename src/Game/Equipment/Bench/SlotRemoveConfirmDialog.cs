@@ -2,7 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;

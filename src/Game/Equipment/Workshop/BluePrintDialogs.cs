@@ -1,9 +1,9 @@
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 using Filter = Vortan.Data.Save.LocalSaveData.BluePrint.FilterParam;
-using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+using Plan = Vortan.Rules.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 

@@ -1,5 +1,5 @@
 using Vortan.Game.Items;
-using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+using Plan = Vortan.Rules.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 

@@ -2,8 +2,8 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using Plan = Vortan.Rules.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 

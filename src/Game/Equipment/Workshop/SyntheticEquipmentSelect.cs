@@ -1,8 +1,8 @@
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Category = Vortan.Data.Master.ItemCategory.Type;
-using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
+using Plan = Vortan.Rules.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 

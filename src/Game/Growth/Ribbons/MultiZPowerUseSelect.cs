@@ -5,7 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using SearchParam = Vortan.Game.Growth.MultiZPowerSearchPopup.MultiZPowerSearchPopupParam;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 

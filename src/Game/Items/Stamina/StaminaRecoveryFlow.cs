@@ -1,6 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Stories;
-using Category = Vortan.Data.Master.ItemCategory.Type;
+using Category = Vortan.Rules.Master.ItemCategory.Type;
 using Way = Vortan.Game.Items.RecoveryMethodSelectDialog.Way;
 
 namespace Vortan.Game.Items;
