@@ -319,6 +319,19 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(ways, string.Join(", ", led));
     }
 
+    /// <summary>What fills the window has no mark, so the player wouldn't see what Enter presses.</summary>
+    [Fact]
+    public void TheFirstArrowLeadsToWhatCanBeMarked()
+    {
+        var anywhere = Target(0, 0);
+        anywhere.Owner.Rect.Stretch();
+        anywhere.Owner.Add(new FirstFocus { ActsAtOnce = true });
+        var gear = Target(450, 850);
+        Keys(Key.Down, Key.Enter);
+        Assert.Contains("click", gear.Seen);
+        Assert.Empty(anywhere.Seen);
+    }
+
     /// <summary>An upgrade is done, and can't be paid again.</summary>
     [Fact]
     public void ArrowsGoOnFromAButtonThatHasTurnedGrey()

@@ -307,8 +307,13 @@ public partial class PointerInput
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
-            if (!IsTurning)
-                FocusFirst(isPressed: false);
+            if (IsTurning)
+                return;
+            FocusFirst(isPressed: false);
+            // What fills the window has no mark, so the arrow would seem to do nothing.
+            at = targets.FindIndex(t => t.Owner == Focus);
+            if (at >= 0 && OnWindow(targets[at]) is { } seen)
+                Focus = seen;
             return;
         }
         // A list isn't left before its end.
