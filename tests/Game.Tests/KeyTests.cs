@@ -3,10 +3,16 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Engine;
 using Vortan.Engine.Input;
+using Vortan.Engine.Text;
 using Vortan.Engine.UI;
+using Vortan.Game.Accounts;
+using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Crews;
+using Vortan.Game.Friends;
 using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 
 namespace Vortan.Tests;
@@ -147,6 +153,40 @@ public sealed class KeyTests : GameTests
             Finger.Arrange(game.World);
             return keys.Focus.Exists();
         }
+    }
+
+    /// <summary>Not at a button for something else that happens to stand further up.</summary>
+    [Fact]
+    public void KeysBeginAtWhatAPageIsFor()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        game.Press(Key.Down);
+        root.Open<FriendListScene>();
+        Assert.Equal(((FriendListScene)Marked("FriendListScene")).tabs.tabButtons[0].Owner, Focus);
+        root.Open<AvatorCustomizeTop>();
+        Marked("AvatorCustomizeTop");
+        Assert.Contains("Outfits", Focus.AllInChildren<Text>().Select(static text => text.Content));
+        root.Open<LanguageSelect>();
+        var languages = ((LanguageSelect)Marked("LanguageSelect")).viewLanguageButtons;
+        Assert.Equal(languages.tabButtons[languages.currentIndex].Owner, Focus);
+    }
+
+    private SceneObject Focus => game.World.Service<PointerInput>().Focus!;
+
+    /// <summary>The page, once it shows what Enter presses.</summary>
+    private SceneBase Marked(string page)
+    {
+        game.Reach(page);
+        game.Wait(
+            () =>
+            {
+                Finger.Arrange(game.World);
+                return game.World.Service<PointerInput>().IsChoosingIn(SceneRoot.Instance.currentScene!.Owner);
+            },
+            $"the mark on {page}"
+        );
+        return SceneRoot.Instance.currentScene!;
     }
 
     private void Pass(int frames)

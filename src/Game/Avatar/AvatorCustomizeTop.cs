@@ -52,6 +52,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
             ui.Pressable(surface).onClick += () => page.Open(way);
             rows.Add((way, value, surface.Owner));
         }
+        rows[(int)Way.Costume].Row.Add(new FirstFocus());
         return ui.Page(
             Texts.GameModeName.WrensOutfits,
             frame =>

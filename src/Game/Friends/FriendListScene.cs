@@ -55,6 +55,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         FriendListScene page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests, Texts.Frl.Find);
+        tabs.Owner.Add(new FirstFocus());
         var waiting = ui.CountBadge(tabs.tabButtons[(int)Type.Waiting].Owner);
         var code = ui.CopyText("", 388, 100, Texts.Frl.YourCode);
         var field = ui.Field(Texts.Frl.TheirCode, 740, 100, mostCharacters: CodeLength);

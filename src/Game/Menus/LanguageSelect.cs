@@ -63,6 +63,9 @@ public sealed class LanguageSelect : DialogBase
     internal static SceneObject View(UiKit ui)
     {
         var views = ui.TabGroup(820, 108, [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))]);
+        // The player may not be able to read the other buttons yet.
+        foreach (var tab in views.tabButtons)
+            tab.Owner.Add(new FirstFocus());
         var voices = ui.TabGroup(820, 108, [.. spoken.Select(static _ => (Phrase)"")]);
         var voiceText = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         voices.Owner.Active = voiceText.Owner.Active = HasVoiceChoice;
