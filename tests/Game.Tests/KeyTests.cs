@@ -172,6 +172,23 @@ public sealed class KeyTests : GameTests
         Assert.Equal(languages.tabButtons[languages.currentIndex].Owner, Focus);
     }
 
+    /// <summary>The choice can't be left, so a player without a mark wouldn't know what to do.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheChoiceForTomorrowHasItsMark(bool isResetting)
+    {
+        game.Enter();
+        game.Press(Key.Down);
+        SceneRoot.Instance.Open<LoginBonusFlow>(flow => flow.Setting(isAllreadyCheck: true, isResetting));
+        if (!isResetting)
+        {
+            game.Reach("TutorialPopupDialog");
+            SceneRoot.Instance.CloseScene();
+        }
+        Assert.Equal(((DailyLoginBonus)Marked("DailyLoginBonus")).dailyLoginBonusItems[0].Button.Owner, Focus);
+    }
+
     private SceneObject Focus => game.World.Service<PointerInput>().Focus!;
 
     /// <summary>The page, once it shows what Enter presses.</summary>

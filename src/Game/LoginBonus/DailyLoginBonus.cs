@@ -71,6 +71,7 @@ public sealed class DailyLoginBonus : DialogBase
             Height = 960 + BannerHeight;
         var banner = ui.Art(Width - 60, BannerHeight, 34);
         var cells = Enumerable.Range(0, Cells).Select(_ => MakeCell(ui)).ToArray();
+        cells[0].Root.Add(new FirstFocus());
         var message = ui.Label("", Style.Body, Tint.Text, Width - 100, Align.Center);
         var (box, title) = ui.DialogBox(
             Width,
@@ -222,6 +223,7 @@ public sealed class DailyLoginBonus : DialogBase
             : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
         defaultGroup!.Alpha = 1;
         animationContller!.Play(sceneAnimationInCommand);
+        World.FindService<PointerInput>()?.BeginPage();
     }
 
     /// <summary>Neither the back key nor a touch beside it closes the dialog.</summary>
