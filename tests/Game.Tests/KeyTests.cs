@@ -189,6 +189,24 @@ public sealed class KeyTests : GameTests
         Assert.Equal(((DailyLoginBonus)Marked("DailyLoginBonus")).dailyLoginBonusItems[0].Button.Owner, Focus);
     }
 
+    /// <summary>Also when the page comes late, and again after a wrong password. An empty form would count as a try.</summary>
+    [Fact]
+    public void SigningInBeginsAtTheFirstField()
+    {
+        game.Enter();
+        game.Press(Key.Down);
+        SceneRoot.Instance.Open<SignInDialog>(static dialog => dialog.Setting("", static _ => false, turnsBack: false));
+        game.Reach("SignInDialog");
+        var web = ((SignInDialog)SceneRoot.Instance.currentScene!).web;
+        for (var tries = 0; tries < 2; tries++)
+        {
+            web.LoadHTML("<form action='/in'><input name=a placeholder=Name><input type=password name=b><button>Sign in</button></form>");
+            Pass(2);
+            Marked("SignInDialog");
+            Assert.Equal(web.Owner.AllInChildren<InputField>()[0].Owner, Focus);
+        }
+    }
+
     private SceneObject Focus => game.World.Service<PointerInput>().Focus!;
 
     /// <summary>The page, once it shows what Enter presses.</summary>

@@ -18,6 +18,8 @@ public sealed class SignInDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         var (web, close) = (ui.WebView(904, 900), ui.CloseButton());
+        // Keys wait for the page.
+        close.Owner.Add(new LastFocus());
         var (box, title) = ui.DialogBox(960, 1240, UiKit.At(web, .5f, .5f, 0, 0), UiKit.At(close, .5f, 0, 0, 100));
         web.Title = title;
         return ui.Dialog(

@@ -139,6 +139,7 @@ public sealed class WebView : Component
     {
         Clear();
         Problem.Active = true;
+        World.FindService<PointerInput>()?.BeginPage();
         Log.Warning($"A page was not shown: {error}");
         Failed?.Invoke(error);
     }
@@ -159,6 +160,7 @@ public sealed class WebView : Component
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
         Resized?.Invoke();
+        World.FindService<PointerInput>()?.BeginPage();
         if (Page.Onwards(html) is { } next)
             Follow(next);
     }
@@ -219,6 +221,7 @@ public sealed class WebView : Component
     private SceneObject Field(Page.Block block)
     {
         var field = Ui.Field(block.Words, Width, 100, isSecret: block.Kind == Page.BlockKind.SecretField);
+        field.Owner.Add(new FirstFocus());
         fields[block.Address] = () => field.Text;
         return field.Owner;
     }
