@@ -207,6 +207,26 @@ public sealed class KeyTests : GameTests
         }
     }
 
+    /// <summary>A free draw can be made only once, too.</summary>
+    [Fact]
+    public void ImpatientEntersBeginNoFreeDraw()
+    {
+        const int Gap = 17;
+        game.Enter();
+        game.Press(Key.Down);
+        var question = SceneRoot.Instance.ConfirmStart("Draw?", "");
+        for (var press = 0; press < 10; press++)
+        {
+            game.Press(Key.Enter);
+            Pass(Gap);
+        }
+        Assert.False(question.IsDone);
+        Pass(60);
+        game.Press(Key.Enter);
+        game.Wait(() => question.IsDone, "the answer");
+        Assert.True(question.IsYes);
+    }
+
     private SceneObject Focus => game.World.Service<PointerInput>().Focus!;
 
     /// <summary>The page, once it shows what Enter presses.</summary>

@@ -94,7 +94,7 @@ public static class GachaFunction
         var detail = Words.Of(world, Kind.GASHA_PACK_DETAIL, pack.GashaPackNameId);
         if (price.Count < 1)
         {
-            var question = root.Confirm($"{detail}\n\n{Words.Of(world, Texts.Gas.ConfirmFreeDraw, count)}", name);
+            var question = root.ConfirmStart($"{detail}\n\n{Words.Of(world, Texts.Gas.ConfirmFreeDraw, count)}", name);
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -25,6 +25,16 @@ public static class Questions
     public static Question Confirm(this SceneRoot root, TextId message, params object[] values) =>
         root.Confirm(Words.Of(root.World, message, values));
 
+    /// <summary>The same where a yes begins something: impatient Enters don't agree to it.</summary>
+    public static Question ConfirmStart(this SceneRoot root, string message, string title) =>
+        root.Asked(
+            (dialog, yes) =>
+            {
+                dialog.SetupYesNo(title, message, yes, null);
+                dialog.Right.Button.Owner.GetOrAdd<EnterAfterPause>();
+            }
+        );
+
     /// <summary>The same where a yes loses something: the bright button keeps it.</summary>
     public static Question ConfirmLoss(this SceneRoot root, string message, string title = "") =>
         root.Asked((dialog, yes) => dialog.SetupLoss(title, message, yes));
