@@ -51,6 +51,7 @@ public sealed class LessonTests : IDisposable
         using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), screen))
         {
             game.Reach(screen);
+            game.Press(Key.Down);
             StandOnOwnFeet();
             var frames = 0;
             game.Wait(
@@ -94,6 +95,13 @@ public sealed class LessonTests : IDisposable
                 var pieces = UserDataRoot.Instance.UserData.Item.equipItems;
                 Assert.Single(pieces, static piece => DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!.super_equipment == 1);
                 Assert.All(pieces, static piece => Assert.True(piece.id > 0));
+            }
+            else if (lesson == Step.EQUIP_LIST)
+            {
+                // Not where the guide has led them last.
+                var (keys, bench) = (game.World.Service<PointerInput>(), (EquipPowerup)SceneRoot.Instance.activeScene!);
+                game.Wait(() => keys.IsChoosingIn(bench.Owner), "the mark");
+                Assert.Equal(bench.tabs.tabButtons[0].Owner, keys.Focus);
             }
             else if (lesson == Step.SOUL_BOOST_CLASS_UP)
                 Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));

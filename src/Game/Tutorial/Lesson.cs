@@ -137,6 +137,7 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
                 yield break;
             yield return routine((T)screen);
         }
+        screen.World.FindService<PointerInput>()?.BeginPage();
         if (!goesOn)
             yield return Store();
     }
@@ -155,6 +156,9 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
         finally
         {
             button.Instead = null;
+            // The guide had led the keys here, and the next Enter would really press it.
+            if (screen.World.FindService<PointerInput>() is { } keys && keys.Focus == button.Owner)
+                keys.Focus = null;
         }
     }
 
