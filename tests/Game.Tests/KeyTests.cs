@@ -14,6 +14,7 @@ using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Tests;
 
@@ -205,6 +206,23 @@ public sealed class KeyTests : GameTests
             Marked("SignInDialog");
             Assert.Equal(web.Owner.AllInChildren<InputField>()[0].Owner, Focus);
         }
+    }
+
+    /// <summary>The film follows a fight, in which arrows walk and Enter strikes.</summary>
+    [Fact]
+    public void AStrayArrowDoesntSkipTheOpeningFilm()
+    {
+        const int Gap = 30;
+        game.Enter();
+        SceneRoot.Instance.Over<OpeningMovieScene>(static _ => { });
+        game.Reach("OpeningMovieScene");
+        game.Press(Key.Up);
+        for (var press = 0; press < 4; press++)
+        {
+            game.Press(Key.Enter);
+            Pass(Gap);
+        }
+        Assert.IsType<OpeningMovieScene>(SceneRoot.Instance.currentScene);
     }
 
     /// <summary>A free draw can be made only once, too.</summary>

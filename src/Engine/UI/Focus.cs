@@ -310,9 +310,9 @@ public partial class PointerInput
             if (IsTurning)
                 return;
             FocusFirst(isPressed: false);
-            // What fills the window has no mark, so the arrow would seem to do nothing.
+            // What fills the window has no mark, so the arrow would seem to do nothing. But a stray arrow doesn't make Enter skip anything.
             at = targets.FindIndex(t => t.Owner == Focus);
-            if (at >= 0 && OnWindow(targets[at]) is { } seen)
+            if (at >= 0 && OnWindow(targets[at]) is { } seen && seen.GetInParents<LastFocus>() == null)
                 Focus = seen;
             return;
         }

@@ -30,6 +30,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         ground.Owner.Rect.Stretch();
         var touch = ui.TouchAnywhere();
         touch.seType = ButtonExpansion.SeType.None;
+        skip.Owner.Add(new LastFocus());
         return ui.Screen(
             animation => new OpeningMovieScene
             {
