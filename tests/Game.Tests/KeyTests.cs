@@ -208,6 +208,19 @@ public sealed class KeyTests : GameTests
         }
     }
 
+    [Fact]
+    public void ALongPageDoesntScrollToItsEndByItself()
+    {
+        game.Enter();
+        game.Press(Key.Down);
+        SceneRoot.Instance.Open<SignInDialog>(static dialog => dialog.Setting("", static _ => false, turnsBack: false));
+        game.Reach("SignInDialog");
+        var web = ((SignInDialog)SceneRoot.Instance.currentScene!).web;
+        web.LoadHTML($"{string.Concat(Enumerable.Repeat("<p>To be read first.</p>", 60))}<form action='/in'><button>Allow</button></form>");
+        Pass(60);
+        Assert.Equal(0, web.Scroll.Offset.Y, 0);
+    }
+
     /// <summary>The film follows a fight, in which arrows walk and Enter strikes.</summary>
     [Fact]
     public void AStrayArrowDoesntSkipTheOpeningFilm()

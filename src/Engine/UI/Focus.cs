@@ -134,6 +134,8 @@ public partial class PointerInput
         marksAt = null;
         if (HasFocus)
             return;
+        // A text doesn't scroll by itself to a link or button at its end.
+        targets.RemoveAll(static target => target.Hider != null);
         FocusFirst(isPressed: true);
         if (ActsAtOnce)
             Focus = null;
