@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Vortan.Engine.Input;
 
 namespace Vortan.Engine.UI;
@@ -141,6 +142,7 @@ public partial class PointerInput
             Focus = null;
     }
 
+    [MemberNotNullWhen(true, nameof(Focus))]
     private bool HasFocus => Focus.Exists() && Focus.ActiveInHierarchy;
 
     private bool ActsAtOnce => Focus.Exists() && Focus.Get<FirstFocus>() is { ActsAtOnce: true };
@@ -208,7 +210,7 @@ public partial class PointerInput
 
     private bool Offer(Key key)
     {
-        if (!Focus.Exists() || !Focus.ActiveInHierarchy || Focus.Get<IKeyHandler>() is not { } handler || !handler.OnKey(key))
+        if (!HasFocus || Focus.Get<IKeyHandler>() is not { } handler || !handler.OnKey(key))
             return false;
         Input.Consume(key);
         return true;
@@ -445,7 +447,7 @@ public partial class PointerInput
     private ScrollView? ViewInUse(Vector2 direction)
     {
         var middle = Hit(Input.ScreenSize / 2)?.Target;
-        if (Focus.Exists() && Focus.ActiveInHierarchy && ListAround(Focus, direction) is { } around && CanScroll(around, direction))
+        if (HasFocus && ListAround(Focus, direction) is { } around && CanScroll(around, direction))
             return around;
         return CanvasList
             .Of(World)
@@ -504,12 +506,7 @@ public partial class PointerInput
 
     /// <summary>Where the focus is in sight, whether or not it can be pressed now. Null otherwise, and for a list that was scrolled.</summary>
     internal Canvas? FocusCanvas =>
-        Focus.Exists()
-        && Focus.ActiveInHierarchy
-        && ScrolledList == null
-        && IsInSight(Focus)
-        && Focus.GetInParents<Canvas>() is { } canvas
-        && !IsCovered(Focus, canvas)
+        HasFocus && ScrolledList == null && IsInSight(Focus) && Focus.GetInParents<Canvas>() is { } canvas && !IsCovered(Focus, canvas)
             ? canvas
             : null;
 
