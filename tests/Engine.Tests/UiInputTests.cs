@@ -509,6 +509,21 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(late.Owner, keys.Focus);
     }
 
+    [Fact]
+    public void APictureTakesNoMarkFromTheButtonThatComesAfterIt()
+    {
+        var keys = world.Service<PointerInput>();
+        Target(0, 0);
+        Keys(Key.Up);
+        root.Children[0].Active = false;
+        Target(0, 200).LeadsNowhere = true;
+        keys.BeginPage();
+        Wait(1);
+        var close = Target(0, 0);
+        Wait(.35f);
+        Assert.Equal(close.Owner, keys.Focus);
+    }
+
     /// <summary>One press after a pause or an arrow begins a fight, and many begin none.</summary>
     [Fact]
     public void ImpatientEntersDontPressWhatWaitsForAPause()

@@ -98,14 +98,20 @@ public partial class PointerInput
         marksAt = null;
         if (!IsFocusVisible || Focus.Exists())
             return;
-        FindTargets();
-        targets.RemoveAll(static target => target.Owner.Get<IPressHandler>() is { LeadsNowhere: true });
+        FindUseful();
         var isOnly = targets.Count == 1;
         targets.RemoveAll(target =>
             target.Hider != null
             || (target.Owner.Get<FirstFocus>() is { } first ? first.ActsAtOnce : !isOnly && !IsBesideLast(target.Owner))
         );
         FocusFirst(isPressed: true);
+    }
+
+    /// <summary>Pictures that only show something get no mark by themselves, as Enter would do nothing there.</summary>
+    private void FindUseful()
+    {
+        FindTargets();
+        targets.RemoveAll(static target => target.Owner.Get<IPressHandler>() is { LeadsNowhere: true });
     }
 
     /// <summary>Also where the other answer is grey.</summary>
@@ -125,8 +131,8 @@ public partial class PointerInput
     {
         if (!(World.Clock.HandTime >= marksAt))
             return;
-        FindTargets();
-        // Something covers the page for a moment.
+        FindUseful();
+        // Something covers the page for a moment, or its buttons are still to come.
         if (targets.Count == 0)
         {
             marksAt += Look;
