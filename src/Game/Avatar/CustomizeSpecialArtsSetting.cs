@@ -298,7 +298,7 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
 
     private static void Fill(Art art, RowCell row)
     {
-        row.Owner.GetOrAdd<EnterAfterPause>();
+        row.button!.SetStarting();
         if (art.Row is not { } spec)
         {
             row.Show(Words.Of(row.World, Texts.Com.OwnArts)).Action(Words.Of(row.World, Texts.Cus.TryIt));

@@ -237,7 +237,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var list = PvPMessageList.Make(ui, rowHeight: 130);
         var (cancel, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.Say, width: 400, height: 112));
         cancel.onClick += () => dialog.SceneCloseAction();
-        send.Owner.Add(new EnterAfterPause());
+        send.SetStarting();
         send.onClick += () => dialog.Run(dialog.Send());
         return ui.Box(
             Texts.Cargo.Reply,

@@ -19,7 +19,7 @@ public sealed class CommonFriendRequestDialog(BoxFrame frame) : BoxDialog(frame)
         CommonFriendRequestDialog dialog = null!;
         var player = ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.player!).OnlyRead(true));
         var (close, yes) = (ui.CloseButton(), ui.Button(Texts.Com.AddFriend, width: 400, height: 112, icon: "friends"));
-        yes.Owner.Add(new EnterAfterPause());
+        yes.SetStarting();
         yes.onClick += () => dialog.Run(dialog.Ask(dialog.player!.UserId));
         return ui.Box(
             Texts.Com.AddFriend,

@@ -150,7 +150,7 @@ public sealed class DailyLoginBonus : DialogBase
         icon.surface?.IsTouchTarget = false;
         icon.button!.raycastField!.IsTouchTarget = false;
         var button = ui.Pressable(field);
-        button.Owner.Add(new EnterAfterPause());
+        button.SetStarting();
         button.AddOnLongPressEvent(() => icon.Hold?.Invoke());
         return new Cell(field.Owner, field, icon, name, tag, word, ticking, button);
     }

@@ -313,7 +313,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             isEnabled: !(mission.IsLocked && mission.is_complete)
         );
         // The next mission takes the place of the last reward.
-        row.action.Owner.GetOrAdd<EnterAfterPause>().Enabled = !mission.is_complete;
+        row.action.SetStarting(!mission.is_complete);
     }
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>

@@ -34,7 +34,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
             height: 190
         );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
-        all.Owner.Add(new EnterAfterPause());
+        all.SetStarting();
         return ui.Page(
             Texts.Hom.Gifts,
             frame =>

@@ -55,7 +55,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var limit = UILevelLimitView.Make(ui);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         yes.restsFirst = true;
-        yes.Owner.Add(new EnterAfterPause());
+        yes.SetStarting();
         yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
             "",

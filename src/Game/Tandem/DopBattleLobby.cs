@@ -88,7 +88,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         away.onClick += () => page.Run(page.SendAway());
         ready.onClick += static () => Match?.SetReady();
         foreach (var button in new[] { find, ready })
-            button.Owner.Add(new EnterAfterPause());
+            button.SetStarting();
         var (room, together) = (ui.Row(24, invite, find), ui.Row(24, away, ready));
         return ui.Page(
             PageKind.Over,

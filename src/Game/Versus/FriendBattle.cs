@@ -19,7 +19,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     {
         FriendBattleTop page = null!;
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
-        open.Owner.Add(new EnterAfterPause());
+        open.SetStarting();
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
         open.onClick += () => page.Root.Open<FriendBattleLobby>();

@@ -50,7 +50,7 @@ public sealed class ModeCarousel : Component
         {
             place.Add(new CanvasGroup());
             button.Owner.GetOrAdd<FirstFocus>();
-            button.Owner.Add(new EnterAfterPause());
+            button.SetStarting();
             button.raycastField!.Owner.Add(new FlickTurn(step => carousel.Turn(step > 0)));
         }
         back.onClick += () => carousel.Turn(isNext: false);

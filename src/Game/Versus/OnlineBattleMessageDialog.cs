@@ -31,7 +31,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
         foreach (var (place, chip) in categories.Index())
             chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(Master.message_category.data[place].message_category_id, isOn);
-        send.Owner.Add(new EnterAfterPause());
+        send.SetStarting();
         send.onClick += () => dialog.Send();
         return ui.Box(
             Texts.Onl.Praise,

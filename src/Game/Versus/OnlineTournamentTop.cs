@@ -68,7 +68,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             Door(Texts.Onl.EqualTermsTitle, "info", () => page.ShowTerms())
         );
         var fight = ui.Button(Texts.Onl.CupFight, width: 640, height: 116, icon: "trophy");
-        fight.Owner.Add(new EnterAfterPause());
+        fight.SetStarting();
         fight.onClick += () => page.Run(page.Root.EnterRing(OnlineBattleType.Tournament));
         return ui.Page(
             Texts.Onl.Cup,

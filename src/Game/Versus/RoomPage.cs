@@ -32,7 +32,7 @@ public sealed record RoomParts(
         stage.onClick += () => page().Run(page().ChooseStage());
         invite.onClick += () => page().Run(page().Invite());
         ready.onClick += () => page().Run(page().SetReady());
-        ready.Owner.Add(new EnterAfterPause());
+        ready.SetStarting();
         var friend = ui.RowCell(1024, 170, (_, row) => page().FillFriend(row));
         friend.SetOnActionEvent(_ => page().Run(page().ChangeFriendship()));
         return new RoomParts(

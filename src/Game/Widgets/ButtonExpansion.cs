@@ -123,6 +123,11 @@ public class ButtonExpansion : Component, IPressHandler
         Owner.GetOrAdd<LastFocus>();
     }
 
+    /// <summary>
+    /// A press begins a fight, gives something away or leads far. Keys may begin here, but an impatient Enter doesn't press it.
+    /// </summary>
+    public void SetStarting(bool isOn = true) => Owner.GetOrAdd<EnterAfterPause>().Enabled = isOn;
+
     /// <summary>The button has come into sight, or has been pressed.</summary>
     public void Rest() => restsUntil = restsFirst ? World.Clock.HandTime + FirstRest : 0;
 

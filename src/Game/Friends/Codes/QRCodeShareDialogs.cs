@@ -37,7 +37,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
             ui.CopyText("", 560, 100)
         );
         var (close, share) = (ui.CloseButton(), ui.Button(Texts.Frl.GiveAway, width: 400, height: 112, icon: "copy"));
-        share.Owner.Add(new EnterAfterPause());
+        share.SetStarting();
         share.onClick += () => dialog.Run(dialog.ShareAndClose());
         return ui.Box(
             title,

@@ -165,7 +165,7 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Check(Texts.Inv.AndBeFriends, isOn: true, color: Tint.Text)
         );
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Inv.Accept, width: 400, height: 112, icon: "check"));
-        yes.Owner.Add(new EnterAfterPause());
+        yes.SetStarting();
         yes.onClick += () => dialog.Decide();
         return ui.Box(
             Texts.Inv.Invitation,

@@ -25,7 +25,7 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var count = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Com.StaminaAndTank), ui.Of(Texts.Com.Buns));
         var (no, eat) = (ui.CancelButton(), ui.Button(Texts.Com.Eat, ButtonLook.Primary, 400, 112));
-        eat.Owner.Add(new EnterAfterPause());
+        eat.SetStarting();
         eat.onClick += () => dialog.isWilling = true;
         return ui.Box(
             Texts.Com.HowManyBuns,

@@ -31,7 +31,7 @@ public static class Questions
             (dialog, yes) =>
             {
                 dialog.SetupYesNo(title, message, yes, null);
-                dialog.Right.Button.Owner.GetOrAdd<EnterAfterPause>();
+                dialog.Right.Button.SetStarting();
             }
         );
 
