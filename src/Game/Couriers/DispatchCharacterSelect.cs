@@ -205,7 +205,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         else
         {
-            var send = Root.Confirm(Texts.Adv.ConfirmSend);
+            var send = Root.ConfirmStart(Texts.Adv.ConfirmSend);
             yield return send;
             if (!send.IsYes)
                 yield break;

@@ -257,7 +257,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         }
         else
         {
-            var sure = Root.Confirm(Texts.Tra.ConfirmStart);
+            var sure = Root.ConfirmStart(Texts.Tra.ConfirmStart);
             yield return sure;
             if (!sure.IsYes)
                 yield break;

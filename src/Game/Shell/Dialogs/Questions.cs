@@ -26,7 +26,7 @@ public static class Questions
         root.Confirm(Words.Of(root.World, message, values));
 
     /// <summary>The same where a yes begins something: impatient Enters don't agree to it.</summary>
-    public static Question ConfirmStart(this SceneRoot root, string message, string title) =>
+    public static Question ConfirmStart(this SceneRoot root, string message, string title = "") =>
         root.Asked(
             (dialog, yes) =>
             {
@@ -34,6 +34,8 @@ public static class Questions
                 dialog.Right.Button.SetStarting();
             }
         );
+
+    public static Question ConfirmStart(this SceneRoot root, TextId message) => root.ConfirmStart(Words.Of(root.World, message));
 
     /// <summary>The same where a yes loses something: the bright button keeps it.</summary>
     public static Question ConfirmLoss(this SceneRoot root, string message, string title = "") =>
