@@ -69,8 +69,10 @@ public sealed class StoryDemoStageCamera : Component
         camera.Target = screen?.SourceTexture ?? camera.Target;
         // Another width of the window brings a new picture, which would stay black behind people who talk in a still place.
         var isMissing = camera.Target is { IsDrawn: false };
-        if (camera.Enabled ? isBriefly && !isMissing : isMissing)
-            isBriefly = camera.Enabled = isMissing;
+        if (isMissing && !camera.Enabled)
+            isBriefly = camera.Enabled = true;
+        else if (isBriefly && !isMissing)
+            isBriefly = camera.Enabled = false;
         Place((float)World.Clock.Time);
     }
 
