@@ -97,7 +97,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
                 ),
             Words.Of(World, Texts.Str.NothingOpenYet)
         );
-        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal, numbers.Select(stories.GetStoryMasterId));
+        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal(), numbers.Select(stories.GetStoryMasterId));
         if (episodes.Model.Shown.FirstOrDefault(episode => first != null && episode.number?.episodeId == first.episodeId) is { } place)
             episodes.ScrollTo(place);
         first = null;

@@ -88,7 +88,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             .GetEventNumbers(Player.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
             .FindAll(number => number.partId == groupId);
         difficulty = difficulties.Setup(offered, difficulty);
-        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal, offered.Select(stories.GetStoryMasterId));
+        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal(), offered.Select(stories.GetStoryMasterId));
         giant.Owner.Active = giant.IsThere;
         if (giant.Place is { Health: > 0 } standing)
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));

@@ -292,7 +292,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(
             new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
-            StoryWords.LimitsOf(World, stories.UsageOf(number).TodayWithinTotal)
+            StoryWords.LimitsOf(World, stories.UsageOf(number).TodayWithinTotal())
         );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));

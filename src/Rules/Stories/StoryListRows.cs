@@ -27,11 +27,11 @@ public readonly record struct UsageLimit(int limitTodayMax, int limitTodayNow, i
     {
         var day = limitTodayMax >= 1 && other.LeftToday < LeftToday ? other : this;
         var all = limitTotalMax >= 1 && other.LeftInTotal < LeftInTotal ? other : this;
-        return new UsageLimit(day.limitTodayMax, day.limitTodayNow, all.limitTotalMax, all.limitTotalNow).TodayWithinTotal;
+        return new UsageLimit(day.limitTodayMax, day.limitTodayNow, all.limitTotalMax, all.limitTotalNow).TodayWithinTotal();
     }
 
     /// <summary>Shows at most as many plays today as there are left in total.</summary>
-    public UsageLimit TodayWithinTotal =>
+    public UsageLimit TodayWithinTotal() =>
         limitTodayMax >= 1 && LeftInTotal < LeftToday ? this with { limitTodayMax = limitTotalMax, limitTodayNow = limitTotalNow } : this;
 
     private static int LeftOf(int limit, int used) => limit < 1 ? int.MaxValue : Math.Max(0, limit - used);
