@@ -74,6 +74,7 @@ public sealed class Advertising : FlowScene
                 dialog.Setting(Word(Texts.Tit.WhoPlays), Word(Texts.Tit.WhoPlaysText));
                 dialog.Left.Setup(Word(Texts.Tit.PlayedBefore), null);
                 dialog.Right.Setup(Word(Texts.Tit.NewPlayer), () => isNew = true);
+                dialog.Right.Button.SetStarting();
             });
             if (isNew)
             {

@@ -24,6 +24,7 @@ public sealed class TermsOfServiceDialog : DialogBase
             ui.Button(Texts.Tit.Agree, width: 400, height: 112)
         );
         refuse.seType = ButtonExpansion.SeType.Cancel;
+        agree.SetStarting();
         var (box, title) = ui.DialogBox(
             940,
             980,
