@@ -141,6 +141,7 @@ public sealed class GachaPickup : SceneBase
             Ultimate = 4;
         var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
         trial.onClick += () => screen.OnTrial();
+        trial.SetStarting();
         var (special, ultimate) = (
             Art(Special, () => screen.ShowArts(screen.Arts.Special)),
             Art(Ultimate, () => screen.ShowArts(screen.Arts.Ultimate))
