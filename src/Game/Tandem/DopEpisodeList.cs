@@ -32,6 +32,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var medals = UIMedalGroup.Build(ui);
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);
+        episodes.Owner.Add(new FirstFocus());
         var (popular, stall, code) = (
             ui.IconButton("star", Texts.Str.Popular, size: 100),
             ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 286, 100, "bag"),
