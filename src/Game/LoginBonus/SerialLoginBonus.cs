@@ -58,6 +58,8 @@ public sealed class SerialLoginBonus : StampCard
                 .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 472)),
             ]
         );
+        // As the days below: Enter goes on as soon as it can.
+        head.Add(new LastFocus());
         return Build(
             ui,
             parts =>
