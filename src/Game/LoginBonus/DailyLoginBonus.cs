@@ -221,8 +221,12 @@ public sealed class DailyLoginBonus : DialogBase
         yield return Things.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
             ? Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: tank)
             : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
-        defaultGroup!.Alpha = 1;
-        animationContller!.Play(sceneAnimationInCommand);
+        // A scene of today's gift has shown this page already as it closed.
+        if (!IsSeen)
+        {
+            defaultGroup!.Alpha = 1;
+            animationContller!.Play(sceneAnimationInCommand);
+        }
         World.FindService<PointerInput>()?.BeginPage();
     }
 
