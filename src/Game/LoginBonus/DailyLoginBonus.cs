@@ -227,7 +227,7 @@ public sealed class DailyLoginBonus : DialogBase
             defaultGroup!.Alpha = 1;
             animationContller!.Play(sceneAnimationInCommand);
         }
-        World.FindService<PointerInput>()?.BeginPage();
+        World.BeginPage();
     }
 
     /// <summary>Neither the back key nor a touch beside it closes the dialog.</summary>

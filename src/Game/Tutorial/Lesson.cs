@@ -137,7 +137,7 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
                 yield break;
             yield return routine((T)screen);
         }
-        screen.World.FindService<PointerInput>()?.BeginPage();
+        screen.World.BeginPage();
         if (!goesOn)
             yield return Store();
     }

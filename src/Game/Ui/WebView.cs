@@ -139,7 +139,7 @@ public sealed class WebView : Component
     {
         Clear();
         Problem.Active = true;
-        World.FindService<PointerInput>()?.BeginPage();
+        World.BeginPage();
         Log.Warning($"A page was not shown: {error}");
         Failed?.Invoke(error);
     }
@@ -160,7 +160,7 @@ public sealed class WebView : Component
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
         Resized?.Invoke();
-        World.FindService<PointerInput>()?.BeginPage();
+        World.BeginPage();
         if (Page.Onwards(html) is { } next)
             Follow(next);
     }

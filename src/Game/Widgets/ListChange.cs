@@ -25,6 +25,7 @@ internal static class ListChange
             change();
             yield return Slide(Seen(), -side * Way, 0, 0, 1);
         }
+        screen.World.BeginPage();
 
         (SceneObject Part, Vector2 Home, CanvasGroup Group)[] Seen() =>
             [.. parts().Select(static part => (part, part.Rect.AnchoredPosition, part.GetOrAdd<CanvasGroup>()))];

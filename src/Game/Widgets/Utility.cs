@@ -6,6 +6,9 @@ public static class Utility
 {
     private static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
 
+    /// <summary>Something new to press has come into sight, and keys get their mark there.</summary>
+    public static void BeginPage(this World world) => world.FindService<PointerInput>()?.BeginPage();
+
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
     /// screen is ready, or while the guide speaks, was meant for something else.
