@@ -104,6 +104,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         }
         Stop(tap);
         SetButtonActive(true);
+        World.BeginPage();
     }
 
     private void SetButtonActive(bool isActive) => detailButton.Owner.Active = closeButton.Owner.Active = isActive;
