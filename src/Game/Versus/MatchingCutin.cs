@@ -405,6 +405,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         foreach (var side in animationController)
             side.Play("in");
         Run(AskForCrews());
+        World.BeginPage();
     }
 
     public override void SceneUpdate()
