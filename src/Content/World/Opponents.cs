@@ -36,7 +36,8 @@ internal static class Opponents
         int next = -1,
         FormChangeCondition rise = FormChangeCondition.None,
         int health = 1,
-        Vigour? vigour = null
+        Vigour? vigour = null,
+        Wind? wind = null
     )
     {
         const int none = -1,
@@ -64,7 +65,7 @@ internal static class Opponents
             story_character_level = level,
             story_character_star = (short)Math.Min(difficulty * 2, 7),
             rarity = (short)member.Rarity,
-            attribute_id = (short)member.Wind,
+            attribute_id = (short)(wind ?? member.Wind),
             battlestyle = (short)member.Style,
             health = (int)((long)health * Stat(spec.health_min, spec.health_max) * (form > 0 || next > 0 ? 3 : 4) * lasting / 400),
             strike_atk = (int)((long)Stat(spec.strike_atk_min, spec.strike_atk_max) * hitting / 100),
@@ -105,6 +106,7 @@ internal static class Opponents
     /// </summary>
     /// <param name="rise">How the leader, once beaten, gets up again, with less health but in the wind form. None: not at all.</param>
     /// <param name="vigour">Comes on top of the strength.</param>
+    /// <param name="ghost">The leader's wind after getting up, if it changes.</param>
     public static story_character_master.Data[] Team(
         OriginalMasterData master,
         int firstId,
@@ -113,7 +115,8 @@ internal static class Opponents
         int strength,
         int difficulty,
         FormChangeCondition rise = FormChangeCondition.None,
-        Vigour? vigour = null
+        Vigour? vigour = null,
+        Wind? ghost = null
     )
     {
         const int party = 3,
@@ -132,7 +135,8 @@ internal static class Opponents
                 form,
                 next,
                 form > 0 ? rise : FormChangeCondition.None,
-                vigour: vigour
+                vigour: vigour,
+                wind: form > 0 ? ghost : null
             );
 
         // A fighter with twice the power lasts longer, hits harder and is hurt less: powers add up in cubes, not in sums.

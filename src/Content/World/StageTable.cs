@@ -20,6 +20,7 @@ internal sealed record Episode(int Place, string Opponent, string[] Company, Goo
 /// <param name="Worth">Decides how many coins and which pieces of equipment the stage brings.</param>
 /// <param name="Plan">How the opponents fight: a name from <see cref="Battle.Plans"/>.</param>
 /// <param name="IsBoss">The leader gets up once more, with a second form.</param>
+/// <param name="Ghost">The second form's wind, where it isn't the leader's: "boss Dusk".</param>
 internal sealed record StageRow(
     int Level,
     int Strength,
@@ -30,6 +31,7 @@ internal sealed record StageRow(
     int Worth,
     string Plan,
     bool IsBoss,
+    Wind? Ghost,
     Episode Episode
 );
 
@@ -61,6 +63,7 @@ internal static partial class StageTable
                 var cells = Gap().Split(line);
                 var name = cells[0].Split('-', ' ');
                 var (group, episode) = (Number(name[0]), Number(name[1]));
+                var boss = cells[9].Split(' ');
                 var difficulty = name.Length > 2 ? (int)Enum.Parse<DifficultyType>(name[2], ignoreCase: true) : 0;
                 all.Add(
                     (group, episode, difficulty),
@@ -73,7 +76,8 @@ internal static partial class StageTable
                         Number(cells[6]),
                         Number(cells[7]),
                         cells[8],
-                        cells[9] == "boss",
+                        boss[0] == "boss",
+                        boss.Length > 1 ? Enum.Parse<Wind>(boss[1]) : null,
                         difficulty == 0 ? EpisodeOf(cells[10..]) : all[(group, episode, 0)].Episode
                     )
                 );

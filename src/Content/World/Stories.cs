@@ -472,7 +472,8 @@ internal static class Stories
                     row.Strength,
                     difficulty,
                     row.IsBoss ? FormChangeCondition.Dead_BlowAwayAction : FormChangeCondition.None,
-                    new(row.Health, row.Hits, row.Experience)
+                    new(row.Health, row.Hits, row.Experience),
+                    row.Ghost
                 )
             );
         master.story_party.data.Add(
