@@ -28,6 +28,9 @@ public static class FighterSequences
         ThirdTap = 102;
     internal const int CoverAndStrike = 401;
 
+    /// <summary>Degrees around an opponent at middle distance.</summary>
+    private const int AroundByStep = 15;
+
     /// <summary>
     /// Phases for which an opening attack shows the alert mark: a person needs more than half a second to see it and to step aside. Special arts
     /// can't be evaded, so they leave the time for a blow that stops them. What follows a hit comes at once.
@@ -125,17 +128,24 @@ public static class FighterSequences
             Starts(sequence.sequenceType, sequence.id, cost, from);
             return sequence;
         }
+        // One phase's walk turns further around a near opponent than around a far one.
+        IEnumerable<Sequence> Around(int id, CandidateType way, Side.State side) =>
+            new (Distance.StateFlag From, int Degrees)[] { (Close, 65), (Middle, 34), (Far, 21) }.Select(
+                (walk, i) => Started(Plain(id + i * 30, way, Turned(new() { side = side }, walk.Degrees)), from: walk.From)
+            );
 
         sequences.sequenceList.AddRange([
             Started(Plain(0, CandidateType.Idle, new PhaseAction())),
             Started(Plain(1, CandidateType.FrontMove, new PhaseAction { moveDelta = -1 })),
             Started(Plain(2, CandidateType.BackMove, new PhaseAction { moveDelta = 1 })),
-            Started(Plain(3, CandidateType.LeftMove, new PhaseAction { side = Side.State.Left })),
-            Started(Plain(4, CandidateType.RightMove, new PhaseAction { side = Side.State.Right })),
+            .. Around(3, CandidateType.LeftMove, Side.State.Left),
+            .. Around(4, CandidateType.RightMove, Side.State.Right),
             Started(Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 })),
             Started(Plain(6, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 })),
-            Started(Plain(7, CandidateType.LeftStep, Dodge("LeftStep", Side.State.Left), Dodge("", Side.State.Left))),
-            Started(Plain(8, CandidateType.RightStep, Dodge("RightStep", Side.State.Right), Dodge("", Side.State.Right))),
+            Started(Plain(7, CandidateType.LeftStep, Turned(Dodge("LeftStep", Side.State.Left), AroundByStep), Dodge("", Side.State.Left))),
+            Started(
+                Plain(8, CandidateType.RightStep, Turned(Dodge("RightStep", Side.State.Right), AroundByStep), Dodge("", Side.State.Right))
+            ),
             Started(Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging)),
             Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
             Started(
@@ -391,6 +401,16 @@ public static class FighterSequences
         {
             actionType = PhaseAction.ActionType.Change,
             changeInfo = new() { changeType = type, changeParam = form },
+        };
+
+    /// <summary>
+    /// The fighter's own way around the opponent. Without it, a partner in Tandem would be dragged along, as places are counted from the
+    /// player's.
+    /// </summary>
+    private static PhaseAction Turned(PhaseAction walk, int degrees) =>
+        walk with
+        {
+            deltaAngle = walk.side == Side.State.Left ? degrees : -degrees,
         };
 
     private static PhaseAction StopCharging { get; } =

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Tests.Player;
+
+namespace Vortan.Tests;
+
+/// <summary>Two players and a giant, who only do what a test asks for.</summary>
+public sealed class SideBySideTests
+{
+    /// <summary>Two players can take the giant between them: a partner who stands still keeps the place while the player runs around.</summary>
+    [Theory]
+    [InlineData(Distance.State.Close, 1)]
+    [InlineData(Distance.State.Middle, -1)]
+    [InlineData(Distance.State.Far, 1)]
+    public void APartnerKeepsThePlace(Distance.State from, int side)
+    {
+        const float Drift = 45;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin();
+        var (own, partner) = (session.Manager.playerTeam, session.Manager.playerSubTeam!);
+        own.distanceState = from;
+        Wait(session, 2);
+        var (ran, dragged) = (0f, 0f);
+        var (before, beside) = (AngleOf(own), AngleOf(partner));
+        own.MoveChara(new(side, 0));
+        for (var step = 0; step < 30; step++)
+        {
+            Wait(session, .1f);
+            ran += Turn(before, before = AngleOf(own));
+            dragged = Math.Max(dragged, Math.Abs(Turn(beside, AngleOf(partner))));
+        }
+        Assert.True(Math.Abs(ran) > 180, $"The player runs only {ran} degrees around the giant.");
+        Assert.True(dragged < Drift, $"The partner is dragged along by {dragged} degrees.");
+
+        float AngleOf(TeamManager team)
+        {
+            var way = ((CharacterBase)team.activeChara).position - ((CharacterBase)session.Manager.enemyTeam.activeChara).position;
+            return MathF.Atan2(way.X, way.Z) * 180 / MathF.PI;
+        }
+        static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
+    }
+
+    private static BattleSession Begin()
+    {
+        var session = BattleSession.Create(Ring.Tandem(Ring.Content.Master.coop_level.data[0], seed: 1), Ring.Rules, Ring.Field());
+        foreach (var team in session.Manager.Sides())
+            team.inputSource = null;
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(BattleManager.TickTime);
+        return session;
+    }
+
+    private static void Wait(BattleSession session, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += BattleManager.TickTime)
+            session.Step(BattleManager.TickTime);
+    }
+}
