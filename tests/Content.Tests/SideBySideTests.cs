@@ -2,6 +2,7 @@ using System.Numerics;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 using Vortan.Tests.Player;
 
@@ -41,6 +42,41 @@ public sealed class SideBySideTests
             return MathF.Atan2(way.X, way.Z) * 180 / MathF.PI;
         }
         static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
+    }
+
+    /// <summary>One player holds the giant, the other one ends it: that blow is worth more than the same card alone.</summary>
+    [Fact]
+    public void WorkingTogetherIsRewarded()
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin();
+        var battle = session.Manager;
+        var (own, partner, giant) = (battle.playerTeam, battle.playerSubTeam!, battle.enemyTeam);
+        own.ReserveDop(DopAction.Provocation);
+        Wait(session, 2);
+        Strike(own);
+        Strike(giant);
+        Until(() => battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
+        Strike(partner);
+        Until(() => partner.status.currentConditionFlag.Has(Condition.KizunaImpact));
+        var health = giant.status.activeCharaVarStatusRef.health;
+        Wait(session, 3);
+        Assert.True(giant.status.activeCharaVarStatusRef.health < health);
+
+        void Strike(TeamManager team)
+        {
+            team.status.gauges.AddEnergy(100);
+            team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+            team.arts.ReserveArtsType(ArtsType.Strike);
+        }
+        void Until(Func<bool> condition)
+        {
+            for (var ticks = 0; !condition(); ticks++)
+            {
+                Assert.True(ticks < 60 * 20, "It never came to that.");
+                session.Step(BattleManager.TickTime);
+            }
+        }
     }
 
     private static BattleSession Begin()

@@ -76,6 +76,8 @@ public static class FighterSequences
             risingRushLaunchAttackPower = 190,
             risingRushFinishDmgRateAddendPerSubChara = -.25f,
             risingRushBonusDmgRateMax = 1.5f,
+            // The blow that ends a partner's hold of a giant.
+            kizunaImpactDamageUpPercent = 150,
             // AUTO stops the bar as well as an average hand.
             playerAutoModeDokabakiScoreRateMin = .46f,
             playerAutoModeDokabakiScoreRateMax = .72f,
@@ -367,7 +369,7 @@ public static class FighterSequences
         yield return new()
         {
             id = SequenceInfo.DopDokabakiWinSequenceIdC,
-            additionalConditionFlag = strikes,
+            additionalConditionFlag = strikes with { kizunaImpact = true },
             phaseAction = [Breaks(), PhaseAction.Blank],
         };
 
