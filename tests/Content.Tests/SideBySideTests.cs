@@ -3,7 +3,10 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests;
@@ -56,32 +59,57 @@ public sealed class SideBySideTests
         Wait(session, 2);
         Strike(own);
         Strike(giant);
-        Until(() => battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
+        Until(session, () => battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true });
         Strike(partner);
-        Until(() => partner.status.currentConditionFlag.Has(Condition.KizunaImpact));
+        Until(session, () => partner.status.currentConditionFlag.Has(Condition.KizunaImpact));
         var health = giant.status.activeCharaVarStatusRef.health;
         Wait(session, 3);
         Assert.True(giant.status.activeCharaVarStatusRef.health < health);
+    }
 
-        void Strike(TeamManager team)
+    /// <summary>Behind its heat, the giant goes on after the player it hates. Only Hark can draw it away from the partner.</summary>
+    [Theory]
+    [InlineData("Hark", true)]
+    [InlineData("Cob", false)]
+    public void HarkFreesAPartner(string name, bool isFreed)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin(name);
+        var (own, partner, giant) = (session.Manager.playerTeam, session.Manager.playerSubTeam!, session.Manager.enemyTeam);
+        partner.ReserveDop(DopAction.Provocation);
+        Until(session, () => giant.OpponentTeam == partner);
+        Wait(session, 1);
+        var heldFor = 0;
+        session.Manager.sequenceManager.onClosedPhase += _ =>
+            heldFor += giant.status.currentConditionFlag.Has(Condition.Damage) && giant.OpponentTeam == own ? 1 : 0;
+        own.distanceState = Distance.State.Close;
+        Strike(own);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.AttackHit));
+        Wait(session, 2);
+        Assert.Equal(isFreed, heldFor > 1);
+    }
+
+    private static void Strike(TeamManager team)
+    {
+        team.status.gauges.AddEnergy(100);
+        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+        team.arts.ReserveArtsType(ArtsType.Strike);
+    }
+
+    private static void Until(BattleSession session, Func<bool> condition)
+    {
+        for (var ticks = 0; !condition(); ticks++)
         {
-            team.status.gauges.AddEnergy(100);
-            team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
-            team.arts.ReserveArtsType(ArtsType.Strike);
-        }
-        void Until(Func<bool> condition)
-        {
-            for (var ticks = 0; !condition(); ticks++)
-            {
-                Assert.True(ticks < 60 * 20, "It never came to that.");
-                session.Step(BattleManager.TickTime);
-            }
+            Assert.True(ticks < 60 * 20, "It never came to that.");
+            session.Step(BattleManager.TickTime);
         }
     }
 
-    private static BattleSession Begin()
+    private static BattleSession Begin(string own = "Wren")
     {
-        var session = BattleSession.Create(Ring.Tandem(Ring.Content.Master.coop_level.data[0], seed: 1), Ring.Rules, Ring.Field());
+        var setting = Ring.Tandem(Ring.Content.Master.coop_level.data[0], seed: 1);
+        setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(Cast.Get(own).Id, 100, 0, 0).ToSheet();
+        var session = BattleSession.Create(setting, Ring.Rules, Ring.Field());
         foreach (var team in session.Manager.Sides())
             team.inputSource = null;
         while (session.Manager.currentFlowRole != FlowRole.Round)

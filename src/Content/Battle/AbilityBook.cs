@@ -70,6 +70,9 @@ public sealed class AbilityBook
         AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(20).For(Long)));
         AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)));
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
+        foreach (var person in Person.All)
+        foreach (var (card, words) in person.CardWords)
+            texts.Add((Kind.ARTS_DETAIL, Abilities.OwnDetail(person.Card, card), UsualWords(person.Card, card) + (" ", "") + words));
         foreach (var line in Enum.GetValues<EquipmentLine>())
             AddEquipment(line);
         foreach (
@@ -128,10 +131,7 @@ public sealed class AbilityBook
         var own = Person.Get(member.Name).Reserve;
         own = (own with { Value = own.Value * step }).On(Whom.Team);
         var friends = AllStats.By(5 + 4 * step).On(Whom.Team);
-        var home = new Wording(
-            ContentPack.Book.Texts(LanguageKind.English).Text(Kind.ELEMENT_NAME, (int)member.Home),
-            ContentPack.Book.Texts(LanguageKind.Japanese).Text(Kind.ELEMENT_NAME, (int)member.Home)
-        );
+        var home = Written(Kind.ELEMENT_NAME, (int)member.Home);
         texts.Add(
             (
                 Kind.ABILITY_DETAIL,
@@ -156,18 +156,22 @@ public sealed class AbilityBook
         AddRow(id, name, id, [Entry(deed, Always.Trigger)]);
     }
 
+    /// <summary>How the card is described in other hands.</summary>
+    private Wording UsualWords(CastMember member, int card) =>
+        card switch
+        {
+            Cards.Extra => texts.Find(text => text.Kind == Kind.ARTS_DETAIL && text.Id == Abilities.ExtraDetail(member.Style)).Words,
+            Cards.Special => texts.Find(text => text.Kind == Kind.ARTS_DETAIL && text.Id == Abilities.SpecialDetail(member.Wind)).Words,
+            _ => Written(Kind.ARTS_DETAIL, card),
+        };
+
+    private static Wording Written(Kind kind, int id) =>
+        new(ContentPack.Book.Texts(LanguageKind.English).Text(kind, id), ContentPack.Book.Texts(LanguageKind.Japanese).Text(kind, id));
+
     private void AddExtra(Style style, params Deed[] deeds)
     {
         var words = Tell(deeds);
-        texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style, absorbs: false), words));
-        if (style == Style.Shot)
-            texts.Add(
-                (
-                    Kind.ARTS_DETAIL,
-                    Abilities.ExtraDetail(style, absorbs: true),
-                    ("Absorbs the opponent's shots. ", "相手の射撃を吸収する。") + words
-                )
-            );
+        texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style), words));
         AddArts(Abilities.Extra(style), 10_000 + (int)style, HasUsedExtra.Do(deeds), words);
     }
 

@@ -99,6 +99,17 @@ public static class FighterSequences
                     artsUltimate = new(3, 16, 0),
                     risingRush = new(20, 0, 0),
                     mainAbility = 4,
+                    sideStep = 1,
+                },
+                // A player who was struck gets a moment's rest, and the partner must watch out.
+                enemyAction = new()
+                {
+                    normalAttack = new(0, -2, 0),
+                    artsStrike = new(0, -6, 0),
+                    artsShot = new(0, -5, 0),
+                    artsSpecial = new(0, -12, 0),
+                    artsExtra = new(0, -3, 0),
+                    sideStep = 1,
                 },
                 ownProvocation = 60,
                 buddyProvocation = -9999,
@@ -189,8 +200,8 @@ public static class FighterSequences
                 Cost.SingleShot,
                 Far
             ),
-            Started(StrikeArts(11, isHeavy, Announced), Cost.StrikeArts),
-            StrikeArts(NextStrike, isHeavy, 1),
+            Started(StrikeArts(11, design, Announced), Cost.StrikeArts),
+            StrikeArts(NextStrike, design, 1),
             Started(ShotArts(12, Announced), Cost.ShotArts),
             ShotArts(NextShot, 2),
             Started(SpecialArts(13, AnnouncedSpecial), Cost.SpecialArts),
@@ -452,8 +463,10 @@ public static class FighterSequences
             phaseAction = [.. phases],
         };
 
-    private static Sequence StrikeArts(int id, bool isHeavy, int announced) =>
-        Plain(
+    private static Sequence StrikeArts(int id, FighterDesign design, int announced)
+    {
+        var isHeavy = design.Temper.Weight > 1;
+        return Plain(
             id,
             CandidateType.StrikeArts,
             [
@@ -472,7 +485,12 @@ public static class FighterSequences
                 PhaseAction.Blank,
                 PhaseAction.Blank,
             ]
-        );
+        ) with
+        {
+            // Frees a partner: the giant is thrown back and turns around.
+            additionalConditionFlag = new() { ignoreDopEnemyHeatShield = design.Name == "Hark" },
+        };
+    }
 
     private static Sequence ShotArts(int id, int announced) =>
         Plain(

@@ -53,6 +53,9 @@ public abstract class Person
     /// <summary>What the button beside the cards does, once in a battle.</summary>
     public abstract AbilityDesign Button { get; }
 
+    /// <summary>What cards do in this fighter's hands alone. Their pages say so after the usual words.</summary>
+    internal virtual (int Card, Wording Words)[] CardWords => [];
+
     /// <summary>What the team gets for every step of rank, also from behind the ring. The words must not speak of the fighter.</summary>
     public abstract Deed Reserve { get; }
 

@@ -42,10 +42,13 @@ internal static class Abilities
     public static int Special(Wind wind) => 200_100 + (int)wind;
 
     /// <summary>The number of an extra card's description.</summary>
-    public static int ExtraDetail(Style style, bool absorbs) => absorbs ? 14 : 10 + (int)style;
+    public static int ExtraDetail(Style style) => 10 + (int)style;
 
     /// <summary>The number of a special card's description.</summary>
     public static int SpecialDetail(Wind wind) => 20 + (int)wind;
+
+    /// <summary>The number of a description that only one fighter's card has.</summary>
+    public static int OwnDetail(CastMember member, int card) => 1000 + FighterTables.ArtsOf(Cast.Get(member.Name).Id, card);
 
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 

@@ -455,6 +455,7 @@ internal static class FighterTables
             around = 7;
         // Forms keep the names of the fighter's cards.
         var card = Cast.Get(member.Name).Id;
+        var own = Person.Get(member.Name).CardWords;
         void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) =>
             master.character_arts_spec_master.data.Add(
                 new()
@@ -462,7 +463,7 @@ internal static class FighterTables
                     arts_id = ArtsOf(member.Id, kind),
                     arts_group_id = kind,
                     arts_name_id = 100_000 + ArtsOf(card, kind),
-                    arts_detail_id = detail,
+                    arts_detail_id = own.Any(words => words.Card == kind) ? Abilities.OwnDetail(member, kind) : detail,
                     arts_level_table_id = kind,
                     arts_ability_type = (short)icon,
                     arts_ability_id = ability,
@@ -500,14 +501,7 @@ internal static class FighterTables
             Abilities.Special(member.Wind),
             2
         );
-        Add(
-            Extra,
-            Abilities.ExtraDetail(member.Style, FighterSequences.TakesShotsIn(member.Name)),
-            2,
-            (0, 0, 0),
-            Abilities.Extra(member.Style),
-            1
-        );
+        Add(Extra, Abilities.ExtraDetail(member.Style), 2, (0, 0, 0), Abilities.Extra(member.Style), 1);
         Add(Ultimate, Ultimate, 2, (around, around, around));
     }
 

@@ -34,6 +34,17 @@ internal sealed class Hark : Person
             OpponentRushes.Do(BarButton.By(0).For(10))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [
+            (
+                Cards.Strike,
+                (
+                    "In Tandem it throws back even a heated giant, which then goes after Hark.",
+                    "タンデムでは、熱気のある巨人もはじきとばし、自分に引きつける。"
+                )
+            ),
+        ];
+
     public override FighterDesign Design =>
         new()
         {

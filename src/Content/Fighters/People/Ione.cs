@@ -29,6 +29,8 @@ internal sealed class Ione : Person
             DrawsShot.Do(Heal.By(1))
         );
 
+    internal override (int Card, Wording Words)[] CardWords => [(Cards.Extra, ("Absorbs the opponent's shots.", "相手の射撃を吸収する。"))];
+
     public override FighterDesign Design =>
         new()
         {
