@@ -2,6 +2,7 @@ namespace Vortan.Engine;
 
 public enum LogLevel
 {
+    Trace,
     Info,
     Warning,
     Error,
@@ -11,6 +12,9 @@ public enum LogLevel
 public static class Log
 {
     public static event Action<LogLevel, string>? Written;
+
+    /// <summary>What only developers read who look for it. The text is made only while something listens.</summary>
+    public static void Trace(Func<string> text) => Written?.Invoke(LogLevel.Trace, text());
 
     public static void Info(string text) => Write(LogLevel.Info, text);
 

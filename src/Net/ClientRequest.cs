@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Core;
@@ -166,6 +167,8 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             if (error == null)
             {
                 Response? answer = null;
+                Log.Trace(() => $"[Request] cmd: {cmdId} {MessageText.Of(request)}");
+                var sent = Stopwatch.GetTimestamp();
                 // The same record again, so that a number against repetition holds over all attempts.
                 send(response => answer = response);
                 yield return Until(() =>
@@ -173,6 +176,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 );
                 if (command.IsAborted)
                     yield break;
+                if (answer != null)
+                    Log.Trace(() =>
+                        $"[Response] cmd: {answer.CmdId} ResponseTime: {Stopwatch.GetElapsedTime(sent).TotalMilliseconds:0}ms {MessageText.Of(answer)}"
+                    );
                 if (answer is { ResultStatus: 0 })
                 {
                     onAnswer(answer);

@@ -129,6 +129,35 @@ public sealed class RequestTests : IRequestHost, IDisposable
     }
 
     [Fact]
+    public void TheLogTellsOfMessagesWithoutTheirSecrets()
+    {
+        List<string> traces = [];
+        var thread = Environment.CurrentManagedThreadId;
+        void Listen(Engine.LogLevel level, string text)
+        {
+            if (level == Engine.LogLevel.Trace && Environment.CurrentManagedThreadId == thread)
+                traces.Add(text);
+        }
+        Log.Written += Listen;
+        try
+        {
+            Finish(client.RequestFriendMatch(new(0, new("swordfish"), 3), onFailure: static _ => false));
+            Finish(client.Request(new GetUserCharacterRequest(0, 1)));
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
+        Assert.Collection(
+            traces,
+            static text => Assert.Matches(@"^\[Request\] cmd: -?\d+ \{.*""token"":""\*\*\*"",""flag"":3\}$", text),
+            static text => Assert.Matches(@"^\[Response\] cmd: -?\d+ ResponseTime: \d+ms \{.*""resultStatus"":1003\}$", text),
+            static text => Assert.StartsWith("[Request]", text),
+            static text => Assert.InRange(text.Length, 2000, 2100)
+        );
+    }
+
+    [Fact]
     public void ACallbackForAnyAnswerGetsThisOne()
     {
         Response? answer = null;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Debug;
@@ -10,8 +11,13 @@ internal sealed class FrameFigures : Component
     private const int MostErrors = 2,
         MostLines = 500;
 
-    /// <summary>Log lines, oldest first. Other threads add some.</summary>
-    public ConcurrentQueue<(LogLevel Level, string Text)> Lines { get; } = new();
+    /// <summary>Log lines, oldest first. Other threads add some. Traces are many, and would push errors out of the other lines.</summary>
+    private readonly ConcurrentQueue<Line> lines = new(),
+        traces = new();
+
+    public readonly record struct Line(long Time, LogLevel Level, string Text);
+
+    public IEnumerable<Line> NewestFirst => lines.Concat(traces).OrderByDescending(static line => line.Time);
 
     private float seconds,
         longest;
@@ -40,9 +46,10 @@ internal sealed class FrameFigures : Component
 
     private void Hear(LogLevel level, string text)
     {
-        Lines.Enqueue((level, text));
-        while (Lines.Count > MostLines)
-            Lines.TryDequeue(out _);
+        var list = level == LogLevel.Trace ? traces : lines;
+        list.Enqueue(new(Stopwatch.GetTimestamp(), level, text));
+        while (list.Count > MostLines)
+            list.TryDequeue(out _);
     }
 
     protected override void OnUpdate()
@@ -61,7 +68,7 @@ internal sealed class FrameFigures : Component
                 $"{frames / seconds:0} fps, longest {longest * 1000:0} ms",
                 MemoryUse(GC.GetTotalMemory(false) / 1e6f, Environment.WorkingSet / 1e6f),
                 $"{loadTime} {sceneTime}",
-                .. Lines
+                .. lines
                     .Where(static line => line.Level == LogLevel.Error)
                     .TakeLast(MostErrors)
                     .Reverse()

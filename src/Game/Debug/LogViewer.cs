@@ -17,17 +17,18 @@ public sealed class LogViewer(PageFrame frame, Text log) : LogPage(frame, log)
     protected override void OnCreate()
     {
         base.OnCreate();
+        filter.Setup((int)LogLevel.Info);
         filter.SetOnTabChangeEvent(_ => Show());
     }
 
     protected override void Show()
     {
-        var least = (LogLevel)Math.Max(0, filter.currentIndex);
+        var least = (LogLevel)filter.currentIndex;
         if (Root.Get<FrameFigures>() is { } figures)
             Replace(
                 string.Join(
                     '\n',
-                    figures.Lines.Where(line => line.Level >= least).Reverse().Select(static line => $"{line.Level}: {line.Text}")
+                    figures.NewestFirst.Where(line => line.Level >= least).Select(static line => $"{line.Level}: {line.Text}")
                 )
             );
     }
