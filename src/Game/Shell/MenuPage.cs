@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Shell;
 
 /// <summary>
@@ -131,7 +133,7 @@ public abstract class MenuPage : SceneBase
         Arrange();
     }
 
-    /// <summary>Over another screen the page slides in. As a full screen it stands still behind the slats of the change.</summary>
+    /// <summary>Over another screen the page slides in. As a full screen it moves while it is uncovered.</summary>
     public override void SetUpScene()
     {
         base.SetUpScene();
@@ -139,6 +141,20 @@ public abstract class MenuPage : SceneBase
             return;
         sceneAnimationInCommand = "slide_in";
         sceneAnimationOutCommand = "slide_out";
+    }
+
+    /// <summary>
+    /// Everything but the way back comes from the right, or from the left when the player returns. It begins under the cover: the "in"
+    /// animation of a screen comes too late to be seen, and holds touches until it has ended.
+    /// </summary>
+    public override void ComeToLight()
+    {
+        const float Way = 90,
+            Time = .3f;
+        if (piledSceneIndex >= 0)
+            return;
+        var page = frame.Title.Owner.Parent!.Rect;
+        Tween.Between(this, Root.Host.IsBack ? -Way : Way, 0, Time, x => page.AnchoredPosition = page.AnchoredPosition with { X = x });
     }
 
     /// <summary>The letters of the title come in one after the other, as soon as they can be seen.</summary>

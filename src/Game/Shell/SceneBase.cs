@@ -175,6 +175,9 @@ public abstract class SceneBase : Component
         }
     }
 
+    /// <summary>The cover lifts from the screen, which starts after that.</summary>
+    public virtual void ComeToLight() { }
+
     public virtual void FadeinStart() => Root.Host.FadeinStart(this);
 
     public virtual void DoneStart()

@@ -423,7 +423,7 @@ public sealed partial class SceneRoot
             SetMenuParts(next, isOver);
         if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
             next.ViewActive(true, isForce: true);
-        yield return Uncover(type, next);
+        yield return Uncover(type, next, next.ComeToLight);
         // The player has gone on while the cover lifted.
         if (!IsHere(next))
             yield break;
@@ -462,12 +462,14 @@ public sealed partial class SceneRoot
             yield return null;
     }
 
-    private IEnumerator Uncover(SceneChangeProductionType type, SceneBase? next)
+    /// <param name="onLight">Called when the cover begins to lift.</param>
+    private IEnumerator Uncover(SceneChangeProductionType type, SceneBase? next, Action? onLight = null)
     {
         // A screen that has nothing to show leads on by itself.
         if (type == SceneChangeProductionType.None || next is { isNight: true })
             yield break;
         yield return Pictures(next);
+        onLight?.Invoke();
         General.UIFade.PlayFadeOut();
         while (General.UIFade.display)
             yield return null;
