@@ -203,16 +203,75 @@ public sealed class UiTests : IDisposable
         Assert.All(effect.Colors.Skip(12), c => Assert.Equal(Color.Black.Packed, c));
     }
 
+    [Fact]
+    public void CopiesLieBelowAnElement()
+    {
+        var color = Color.Black;
+        Vector2 way = new(4, -2);
+        string Block(float resolution, bool fades = false) =>
+            Copies(
+                new FillingShadow
+                {
+                    effectColor = color,
+                    effectDistance = way,
+                    effectResolution = resolution,
+                    alphaGradation = fades,
+                }
+            );
+        Assert.Equal("0,0,255 1,-0.5,255 2,-1,255 3,-1.5,255 4,-2,255", Block(1));
+        Assert.Equal("0,0,255 1,-0.5,191 2,-1,128 3,-1.5,64", Block(1, fades: true));
+        Assert.Equal("", Block(.4f));
+
+        SurroundDrawOutline Line(float width, float step) => new() { effectColor = color, effectDistance = new(width, step) };
+        var around = Copies(Line(2, 1)).Split(' ');
+        Assert.Equal((16, 16), (around.Length, around.Distinct().Count()));
+        Assert.All(around, static copy => Assert.Contains('2', copy[..^4]));
+        foreach (var (given, used) in new[] { (new Vector2(-1, 0), new Vector2(0, 1)), (new(2, .3f), new(2, .5f)) })
+        {
+            var line = Line(given.X, given.Y);
+            Copies(line);
+            Assert.Equal(used, line.effectDistance);
+        }
+    }
+
+    /// <summary>Place and opacity of the copies that an effect lays below a picture.</summary>
+    private string Copies(Component effect)
+    {
+        var picture = Child(0, 0, 100, 100).Add(new Image());
+        picture.Owner.Add(effect);
+        var seen = new Corners();
+        picture.AddEffect(seen);
+        canvas.Prepare(new(1080, 1920));
+        Assert.Equal(seen.Layers, seen.Places.Count / 6);
+        var own = seen.Places[^6];
+        return string.Join(
+            ' ',
+            Enumerable
+                .Range(0, seen.Layers - 1)
+                .Select(i =>
+                    string.Create(
+                        System.Globalization.CultureInfo.InvariantCulture,
+                        $"{seen.Places[i * 6].X - own.X},{seen.Places[i * 6].Y - own.Y},{seen.Colors[i * 6] >> 24}"
+                    )
+                )
+        );
+    }
+
     private sealed class Corners : IMeshEffect
     {
         public List<uint> Colors = [];
+        public List<Vector2> Places = [];
         public int Layers;
         public bool Enabled => true;
 
         public void Modify(UiMesh mesh, Box area)
         {
             Layers = mesh.Layers;
-            mesh.ChangeTriangles(corners => Colors.AddRange(corners.Select(c => c.Color)));
+            mesh.ChangeTriangles(corners =>
+            {
+                Colors.AddRange(corners.Select(c => c.Color));
+                Places.AddRange(corners.Select(c => c.Position));
+            });
         }
     }
 

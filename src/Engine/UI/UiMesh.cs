@@ -100,6 +100,42 @@ public sealed class UiMesh
         }
     }
 
+    /// <summary>Puts moved copies of the whole element below it, each in one colour, the first one lowest.</summary>
+    internal void LayBelow(IReadOnlyList<(Vector2 Shift, Color Color)> copies)
+    {
+        var (own, triangles, ownParts, layers) = (Vertices.ToArray(), Indices.ToArray(), parts.ToArray(), Layers);
+        Clear();
+        foreach (var (shift, color) in copies)
+        {
+            var first = VertexCount;
+            Again();
+            foreach (ref var corner in Vertices[first..])
+            {
+                corner.Position += shift;
+                corner.Extra = -Vector2.One;
+                // What fades takes its copies with it.
+                corner.Color = color.WithAlpha(color.A * (corner.Color >> 24) / 255f).Packed;
+            }
+        }
+        Again();
+        Layers = layers * (copies.Count + 1);
+
+        void Again()
+        {
+            var before = VertexCount;
+            for (var i = 0; i < ownParts.Length; i++)
+            {
+                var (texture, firstVertex, firstIndex) = ownParts[i];
+                var (vertexEnd, indexEnd) =
+                    i + 1 < ownParts.Length ? (ownParts[i + 1].FirstVertex, ownParts[i + 1].FirstIndex) : (own.Length, triangles.Length);
+                var first = Begin(texture, vertexEnd - firstVertex, indexEnd - firstIndex);
+                own.AsSpan(firstVertex..vertexEnd).CopyTo(Vertices[first..]);
+                for (var at = firstIndex; at < indexEnd; at++)
+                    indices[IndexCount++] = triangles[at] + before;
+            }
+        }
+    }
+
     internal int VertexEnd(int part) => part + 1 < parts.Count ? parts[part + 1].FirstVertex : VertexCount;
 
     internal int IndexEnd(int part) => part + 1 < parts.Count ? parts[part + 1].FirstIndex : IndexCount;

@@ -71,25 +71,17 @@ public sealed partial class UiKit
     /// <summary>A word that fills the screen for a moment: victory, a great success, a level.</summary>
     public TextExpansion BigWord(Phrase words, WordLook look = WordLook.Lime, float width = 1000, float size = 176)
     {
-        var text = Label(
-            words,
-            Style.Result with
-            {
-                Size = size,
-                Outline = size * .09f,
-                Shadow = new(0, size * .055f),
-            },
-            width: width,
-            align: Align.Center
-        );
+        var text = Label(words, Style.Result with { Size = size, Outline = size * .09f }, width: width, align: Align.Center);
         text.Overflow = Overflow.Fit;
-        uint[] colors = look switch
+        var (block, colors) = look switch
         {
-            WordLook.Gold => [0xC9780E, Tint.Gold, 0xFFF6C8, Tint.Gold],
-            WordLook.Silver => [0x7C8BB4, 0xE4E8FF, Tint.White, 0xC9D2F0],
-            WordLook.Prism => Emblem.Rarities[2],
-            _ => [0x9FD40F, Tint.Lime, Tint.LimeHigh, Tint.White],
+            WordLook.Gold => (0x8A3D0Cu, (uint[])[0xC9780E, Tint.Gold, 0xFFF6C8, Tint.Gold]),
+            WordLook.Silver => (0x4A5688u, [0x7C8BB4, 0xE4E8FF, Tint.White, 0xC9D2F0]),
+            WordLook.Prism => (0x5A2A9Cu, Emblem.Rarities[2]),
+            _ => (0x3F7A12u, [0x9FD40F, Tint.Lime, Tint.LimeHigh, Tint.White]),
         };
+        // Before the gradient, which colours only the top layer.
+        text.Owner.Add(new FillingShadow { effectColor = Style.Color(block), effectDistance = new(0, size * -.055f) });
         text.Owner.Add(
             new GradationMesh
             {

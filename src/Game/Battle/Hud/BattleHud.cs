@@ -228,6 +228,8 @@ public sealed class BattleHud : Component
             },
             stays
         );
+        var word = lowCall.Word;
+        word.Owner.Add(new FillingShadow { effectColor = Color.Lerp(word.Color, Color.Black, .65f), effectDistance = new(0, -10) });
     }
 
     protected override void OnUpdate()
