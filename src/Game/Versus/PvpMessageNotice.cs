@@ -21,7 +21,7 @@ public sealed class PvpMessageNotice : UIPanel
     public required Text playerName { get; init; }
     public required Text content { get; init; }
     public required FrameIcon charaImage { get; init; }
-    public required FrameIcon goodPointImage { get; init; }
+    public required ArtView goodPointImage { get; init; }
     public required Image speaker { get; init; }
 
     /// <summary>Messages are being shown. Those that wait while the player wants no banners hold up nothing.</summary>
@@ -91,7 +91,7 @@ public sealed class PvpMessageNotice : UIPanel
         var category = Master.message_category.GetData(message.PraiseCategoryId);
         goodPointImage.Owner.Active = category != null;
         if (category != null)
-            goodPointImage.ShowPicture(new(PictureBundles.Cheers, category.message_category_icon));
+            goodPointImage.Replace(new(PictureBundles.Cheers, category.message_category_icon));
     }
 
     /// <summary>The same voice isn't heard twice in a row.</summary>
@@ -108,7 +108,10 @@ public sealed class PvpMessageNotice : UIPanel
     {
         var (from, words) = (ui.Label("", Style.Caption, Tint.Lime, 600), ui.Label("", Style.Cell, Tint.White, 600));
         from.Overflow = words.Overflow = Overflow.Fit;
-        var (face, praise, speaker) = (ui.FrameIcon(140), ui.FrameIcon(80), ui.Icon("play", 44, Tint.Lime));
+        var (face, praise, speaker) = (ui.FrameIcon(140), ui.Art(96, 96), ui.Icon("play", 44, Tint.Lime));
+        // The pictures are white. Like a sticker, the sign has the white around it.
+        praise.Tone = Style.Color(Tint.Coral);
+        praise.Owner.Add(new SurroundDrawOutline { effectColor = Style.Color(Tint.White), effectDistance = new(5, 2) });
         var banner = ui.Surface(
             Surfaces.Glass(),
             Width,
