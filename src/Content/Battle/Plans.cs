@@ -46,8 +46,8 @@ public static class Plans
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
-    /// <summary>Light blows while a special art isn't safe: without them, the fighter would only walk until its next turn.</summary>
-    private static Node Special { get; } = FirstOf(InTurn(Not(IsSafe), Taps), WhileSafe(new UseArtsAttack(ArtsType.Special)));
+    /// <summary>Another card while a special art isn't safe: without it, the fighter would only walk until its next turn.</summary>
+    private static Node Special { get; } = FirstOf(InTurn(Not(IsSafe), AnyCard), WhileSafe(new UseArtsAttack(ArtsType.Special)));
 
     /// <summary>The special card, or one of the others that can be paid for.</summary>
     private static Node BestCard { get; } =
@@ -159,28 +159,28 @@ public static class Plans
 
     private static readonly Row[] rows =
     [
-        new("Novice", 0, (6, 10), 1, 25, 90, 60, 30),
-        new("Novice", 1, (5, 8), 16, 35, 80, 50, 40),
+        new("Novice", 0, (6, 10), 1, 22, 90, 60, 30),
+        new("Novice", 1, (5, 9), 16, 32, 80, 50, 40),
         new("Novice", 2, (4, 6), 31, 40, 70, 40, 50),
         new("Novice", 3, (3, 5), 46, 45, 60, 30, 60),
-        new("Brawler", 0, (4, 8), 5, 25, 90, 60, 35),
-        new("Brawler", 1, (3, 6), 20, 35, 80, 45, 45),
+        new("Brawler", 0, (4, 8), 5, 22, 90, 60, 35),
+        new("Brawler", 1, (3, 7), 20, 32, 80, 45, 45),
         new("Brawler", 2, (2, 4), 35, 40, 70, 35, 55),
         new("Brawler", 3, (1, 3), 50, 45, 60, 25, 65),
-        new("Marksman", 0, (4, 8), 9, 25, 90, 60, 35),
-        new("Marksman", 1, (3, 6), 24, 35, 80, 45, 45),
+        new("Marksman", 0, (4, 8), 9, 22, 90, 60, 35),
+        new("Marksman", 1, (3, 7), 24, 32, 80, 45, 45),
         new("Marksman", 2, (2, 4), 39, 40, 70, 35, 55),
         new("Marksman", 3, (1, 3), 54, 45, 60, 25, 65),
-        new("Duellist", 0, (4, 8), 11, 25, 90, 60, 40),
-        new("Duellist", 1, (3, 6), 26, 35, 80, 45, 50),
+        new("Duellist", 0, (4, 8), 11, 22, 90, 60, 40),
+        new("Duellist", 1, (3, 7), 26, 32, 80, 45, 50),
         new("Duellist", 2, (2, 4), 41, 40, 70, 35, 60),
         new("Duellist", 3, (1, 3), 56, 45, 60, 25, 70),
-        new("Trickster", 0, (4, 8), 15, 25, 90, 60, 35),
-        new("Trickster", 1, (3, 6), 30, 35, 80, 45, 45),
+        new("Trickster", 0, (4, 8), 15, 22, 90, 60, 35),
+        new("Trickster", 1, (3, 7), 30, 32, 80, 45, 45),
         new("Trickster", 2, (2, 4), 45, 40, 70, 35, 55),
         new("Trickster", 3, (1, 3), 60, 45, 60, 25, 65),
-        new("Guardian", 0, (5, 9), 3, 25, 90, 60, 40),
-        new("Guardian", 1, (4, 7), 18, 35, 80, 45, 50),
+        new("Guardian", 0, (5, 9), 3, 22, 90, 60, 40),
+        new("Guardian", 1, (4, 8), 18, 32, 80, 45, 50),
         new("Guardian", 2, (3, 5), 33, 40, 70, 35, 60),
         new("Guardian", 3, (2, 4), 48, 45, 60, 25, 70),
         new("Rival", 0, (6, 11), 5, 50, 90, 60, 40),
