@@ -30,7 +30,7 @@ public sealed class BlowTests
     ];
 
     /// <summary>Attacks with hands and feet, by the beginning of their names.</summary>
-    private static readonly string[] blows = ["Attack", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
+    private static readonly string[] blows = ["Attack", "Tackle", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
 
     /// <summary>All fighters strike from near and far, tap, answer a blow and end with a Finisher.</summary>
     [Fact]

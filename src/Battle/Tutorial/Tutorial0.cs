@@ -21,7 +21,7 @@ internal sealed class Tutorial0 : TutorialScript
         AddLesson(() => AutoStep(Trigger.Type.FrontStep));
         AddLesson(NormalAttack);
         AddLesson(() => AutoStep(Trigger.Type.BackStep));
-        AddLesson(() => AttackFrom(Distance.State.Middle, 3, Condition.NormalAttack));
+        AddLesson(() => AttackFrom(Distance.State.Middle, 3, Condition.NormalAttackTackle));
         AddLesson(() => AttackFrom(Distance.State.Far, 4, Condition.NormalAttackShot));
         AddGood();
         AddInterval(.5f);

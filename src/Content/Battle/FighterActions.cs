@@ -189,6 +189,18 @@ public sealed partial class FighterActions
                     voice: Hurt
                 );
         }
+        var impact = BlowOf("Tackle");
+        Action(14, "Tackle")
+            .Motion("Tackle", head: 2)
+            .HitsFrom(Phase)
+            .Go(0, Phase, rush)
+            .Sound(0, FighterCues.Dash)
+            .Effect(0, 1, "Dust")
+            .Trail(2, impact + 6, Node.b_L_Arm1)
+            .Blur(0, Phase, 9)
+            .Sound(Phase, FighterCues.StrikeLight)
+            .Voice(Phase, Strike)
+            .Blow(impact, "DamageBF", sound: CommonCues.HitMedium, voice: Hurt);
         var shot = Phase + BlowOf("AttackShot") - 8;
         Action(13, "AttackShot")
             .Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0)

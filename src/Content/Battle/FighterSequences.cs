@@ -170,7 +170,7 @@ public static class FighterSequences
                     Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(2), 2 + late),
                     Follow(SecondTap)
                 ),
-                from: Close | Middle
+                from: Close
             ),
             Tap(
                 SecondTap,
@@ -199,6 +199,18 @@ public static class FighterSequences
                 ),
                 Cost.SingleShot,
                 Far
+            ),
+            // Without energy for a shot, a fighter runs in from afar, too.
+            Started(
+                Tap(
+                    19,
+                    1,
+                    new() { normalAttackTackle = true },
+                    new PhaseAction { actionName = "Tackle", moveDelta = -1 },
+                    Hit("", AttackType.TapTackle, Category.TapTackle, 1, Close, new(2), 2 + late, -1),
+                    Follow(SecondTap)
+                ),
+                from: Middle | Far
             ),
             Started(StrikeArts(11, design, Announced), Cost.StrikeArts),
             StrikeArts(NextStrike, design, 1),
@@ -459,7 +471,12 @@ public static class FighterSequences
             sequenceType = number == 1 ? CandidateType.Attack : CandidateType.Invalid,
             additionalConditionFlag = conditions,
             // A row goes on in the same action, and each blow has its own strength.
-            reducedConditionFlag = new() { normalAttackStrike1 = number > 1, normalAttackStrike2 = number > 2 },
+            reducedConditionFlag = new()
+            {
+                normalAttackTackle = number > 1,
+                normalAttackStrike1 = number > 1,
+                normalAttackStrike2 = number > 2,
+            },
             phaseAction = [.. phases],
         };
 
@@ -555,7 +572,7 @@ public static class FighterSequences
                 overrideReaction = reaction with { blowDistance = 1 },
                 overrideRecoveryInfo = new(0, 1, afterMiss),
                 attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
-                width = type == AttackType.TapStrike ? Side.StateFlag.Center : Side.StateFlag.All,
+                width = type is AttackType.TapStrike or AttackType.TapTackle ? Side.StateFlag.Center : Side.StateFlag.All,
             },
         };
 

@@ -103,6 +103,15 @@ public static class AttackPoses
         RightLeg = new(Vec(.12f, 0, -.44f), Vec(.4f, 0, 1), 26, 40),
     };
 
+    /// <summary>Runs in behind the shoulder.</summary>
+    public static readonly Pose RamStride = Ram with
+    {
+        Hips = Vec(0, -.12f, .10f),
+        Expression = Expression.Fierce,
+        LeftLeg = RunStride.LeftLeg,
+        RightLeg = RunStride.RightLeg,
+    };
+
     // ---- elegant: open hands, straight lines ----
 
     public static readonly Pose PalmWindUp = GuardElegant with

@@ -124,6 +124,16 @@ public static class MotionLibrary
                 (.22f * w, g, Ease.Sine)
             );
         }
+        // Two steps in a phase, and then the blow.
+        yield return Motion.Of(
+            "Tackle",
+            g,
+            (.11f, RamStride, Ease.Sine),
+            (.14f, RamStride with { LeftLeg = RamStride.RightLeg, RightLeg = RamStride.LeftLeg }, Ease.Sine),
+            (Blow, Ram, Ease.Strike),
+            (.12f, Ram, Ease.Linear),
+            (.22f, g, Ease.Sine)
+        );
         yield return Motion.Of(
             "AttackShot",
             g,

@@ -33,7 +33,7 @@ public sealed partial class FighterView
         MakeRoom = 20;
 
     /// <summary>Movements that hit with the body itself. Shots and effects find their own way.</summary>
-    private static readonly string[] withHisBody = ["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"];
+    private static readonly string[] withHisBody = ["Attack1", "Attack2", "Attack3", "Tackle", "StrikeArts", "RisingRush"];
 
     /// <summary>The striking limb, and the joint that bends to reach a small target: for a fist the whole body bends.</summary>
     private static readonly (Node End, Node Joint)[] striking =
