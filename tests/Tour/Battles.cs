@@ -102,19 +102,46 @@ internal static class Battles
         ];
     }
 
+    /// <summary>The Finisher of a team, led by the first one. The computer chooses its card.</summary>
+    public static Stop Finisher(string[] team) =>
+        new(
+            $"{team[0]}-finisher",
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                var own = Meet(v, [.. team.Select(Cast.Get)]);
+                own.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                own.OnStartRisingRush();
+                v.Until(static () => Battle.comboModeManager.isActive, "the Finisher");
+                LetComputerPlay(own, own.OpponentTeam);
+            }
+        );
+
     private static void Play(Visitor v, CastMember member, ArtsType art)
     {
-        v.Open("Home");
         using var _ = v.Host.World.Enter();
-        var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
-        BattleStart.Run(BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { Next = BackSceneInfo.Home });
-        Begin(v);
-        var own = Battle.playerTeam;
-        own.OpponentTeam.inputSource = null;
-        v.Until(() => !own.activeChara.isActionInProgress && !own.OpponentTeam.activeChara.isActionInProgress, "a quiet moment");
+        var own = Meet(v, member);
         own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
         own.status.gauges.AddEnergy(100);
         own.arts.ReserveArtsType(art);
         v.Until(static () => Scene!.Ring!.IsShow, "the art");
+    }
+
+    /// <summary>A team before an opponent who does nothing.</summary>
+    private static TeamManager Meet(Visitor v, params CastMember[] members)
+    {
+        v.Open("Home");
+        var other = Cast.Get(members[0].Name == "Kesh" ? "Sela" : "Kesh");
+        BattleStart.Run(
+            BattleStart.Between([.. members.Select(static member => member.Id)], [other.Id], seed: 5, stage: 3) with
+            {
+                Next = BackSceneInfo.Home,
+            }
+        );
+        Begin(v);
+        var own = Battle.playerTeam;
+        own.OpponentTeam.inputSource = null;
+        v.Until(() => !own.activeChara.isActionInProgress && !own.OpponentTeam.activeChara.isActionInProgress, "a quiet moment");
+        return own;
     }
 }

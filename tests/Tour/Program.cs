@@ -17,6 +17,7 @@ const string help = """
       --fight HOW            play the battle that was opened, until it is won, lost, drawn or left; with "auto" the
                              computer plays both sides from the first round on, for --film
       --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12
+      --finisher NAME,NAME   the Finisher of a team of up to three fighters; for --film 60 --step 12
       --drawn NAME,NAME      how these fighters come out of a draw; for --film 14 --step 22
       --guide                all pages of the guide
       --scenes ID,ID         each page of these story scenes; "all" reads every scene and saves only pages with faults
@@ -85,6 +86,9 @@ try
                 break;
             case "--arts":
                 pages.AddRange(Next().Split(',').SelectMany(Battles.Arts));
+                break;
+            case "--finisher":
+                pages.Add(Battles.Finisher(Next().Split(',')));
                 break;
             case "--drawn":
                 pages.AddRange(Next().Split(',').Select(Pages.Drawn));

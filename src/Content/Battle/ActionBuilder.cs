@@ -14,6 +14,9 @@ namespace Vortan.Content.Battle;
 /// </summary>
 public sealed partial class ActionBuilder
 {
+    /// <summary>A beam breaks out thick, and then thins out. Over its life.</summary>
+    private static readonly Keys.KelvoCurve breaksOut = new(new(new(0, .3f), new(.1f, 1.3f), new(.25f, 1), new(1, .85f)));
+
     private readonly Vortan.Battle.Actions.Action action;
     private readonly IReadOnlyDictionary<string, Motion> motions;
     private int slot;
@@ -159,6 +162,7 @@ public sealed partial class ActionBuilder
         var key = Add<Keys.Projectile>(TimelineKey.Type.Projectile, at, until);
         key.template.reference = template;
         (key.beamTemplate.reference, key.explosionTemplate.reference) = (beam, explosion);
+        key.beamScale.reference = beam == null ? null : breaksOut;
         key.launcherNode.nodeId = CharacterNode.Id.h_R_Middle1;
         if (bow != default)
             (key.movementSourceType, key.targetPositionOffset, key.positionZ) = (
