@@ -212,6 +212,16 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>A coloured light on the body, beside the usual one.</summary>
+    /// <param name="add">Its strength, over the time.</param>
+    /// <param name="turn">Degrees from the sun: at 135 it comes from below.</param>
+    public ActionBuilder Light(int at, int until, Color color, Curve add, Curve turn)
+    {
+        var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
+        (key.lightToonColor, key.addBlendRateOffset, key.lightToonRotOffsetX) = (color, add, turn);
+        return this;
+    }
+
     /// <summary>Wind from the front that blows hair and scarf back.</summary>
     /// <param name="degree">0 blows straight backwards, higher values to the fighter's right.</param>
     public ActionBuilder Storm(int at, int until, int degree)

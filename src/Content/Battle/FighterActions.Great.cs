@@ -64,6 +64,14 @@ public sealed partial class FighterActions
             .Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
             .Effect(Hit, Start, "GreatAura", Node.b_C_Pelvis, attached: true)
             .Flames(Hit, Start + 60, Light)
+            // From the hands below the face, and up with the blast.
+            .Light(
+                Hit,
+                Start,
+                Light,
+                add: new(new(0, 0), new(.4f, .3f), new(.7f, .35f), new(1, .15f)),
+                turn: new(new(0, 135), new(.7f, 135), new(1, 20))
+            )
             .Storm(Hit, Start, 40)
             .WhenHit(
                 Hit,
