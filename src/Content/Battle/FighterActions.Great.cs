@@ -181,9 +181,9 @@ public sealed partial class FighterActions
                 start,
                 new CreateCharacterModelEffect
                 {
-                    effect = "Gather",
-                    launcherNode = Node.b_C_Chest,
-                    positionParentNode = Node.b_C_Chest,
+                    effect = "Shards",
+                    launcherNode = Node.b_C_Base,
+                    positionParentNode = Node.b_C_Base,
                     materialControlList = [new() { lightToonColor = Light, addBlendRateOffset = Curve.Linear(0, 0, 1, .5f) }],
                 }
             )

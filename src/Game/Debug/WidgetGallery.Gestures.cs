@@ -1,5 +1,3 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Debug;
 
 public sealed partial class WidgetGallery
@@ -33,24 +31,6 @@ public sealed partial class WidgetGallery
         round.IsTouchTarget = true;
         round.Owner.Add(new CircleButton { raycastField = round });
         Put(page, 168, 1310, round);
-
-        Put(page, 552, 1250, ui.Heading("Breathes, and stays upright", 500));
-        var upright = ui.Picture(Surfaces.Icon("star", 120, Tint.GoldHigh, Tint.Gold));
-        upright.Owner.Add(new IgnoreParentRotate { ignoreRootRotation = true });
-        var wheel = ui.Node("wheel", 240, 240, UiKit.At(upright, .5f, 1));
-        wheel.Add(new Rotate { rotate = new(0, 0, 60) });
-        Put(page, 600, 1330, wheel);
-        var breath = Curve.Linear(0, .3f, 4, 1);
-        var grown = ui.Picture(Surfaces.Icon("star", 160, Tint.LimeHigh, Tint.Lime));
-        grown.Owner.Add(
-            new ObjectExpander
-            {
-                xScaleCurve = breath,
-                yScaleCurve = breath,
-                zScaleCurve = breath,
-            }
-        );
-        Put(page, 880, 1370, grown);
 
         Put(page, 28, 1600, ui.Heading("Another sky in twenty years", 1024));
         var (now, later) = (ui.Label("Today's sky", Style.Name, width: 1000), ui.Label("The sky of later", Style.Name, Tint.Gold, 1000));

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Game.Widgets;
@@ -19,20 +20,31 @@ public sealed class Rotate : Component
     }
 }
 
-/// <summary>Grows and shrinks by curves over time. An axis without a curve stays flat.</summary>
+/// <summary>Grows and shrinks by curves over time. An axis without a curve stays flat. Its shader can use the length, too.</summary>
 public sealed class ObjectExpander : Component
 {
     private float elapsedTime;
+    private Renderer? r;
+
+    /// <summary>The game's time when null.</summary>
+    public DeltaTime? Clock { get; init; }
 
     public Curve? xScaleCurve { get; init; }
     public Curve? yScaleCurve { get; init; }
     public Curve? zScaleCurve { get; init; }
 
+    protected override void OnStart() => r = Owner.Get<Renderer>();
+
+    /// <summary>Effects are used again.</summary>
+    protected override void OnEnable() => elapsedTime = 0;
+
     protected override void OnLateUpdate()
     {
         float At(Curve? curve) => curve?.Evaluate(elapsedTime) ?? 0;
-        Transform.LocalScale = new(At(xScaleCurve), At(yScaleCurve), At(zScaleCurve));
-        elapsedTime += World.Clock.Delta;
+        var scale = Transform.LocalScale = new(At(xScaleCurve), At(yScaleCurve), At(zScaleCurve));
+        if (r?.Materials is [var material, ..])
+            material.Set("_Length", scale.Z);
+        elapsedTime += Clock?.Invoke() ?? World.Clock.Delta;
     }
 }
 

@@ -1,13 +1,14 @@
 namespace Vortan.Engine.Drawing.Effects;
 
 /// <summary>
-/// Forces on the living particles of the system on the same object, in the system's own time. Places and axes belong to
+/// Forces on the living particles of the systems on the same object, in their own time. Places and axes belong to
 /// the object, or with a field's attach flag off, to the space in which the particles fly.
 /// </summary>
 public sealed class ParticleField : Component
 {
     private Particle[] particles = [];
-    private ParticleSystem? system;
+    private ParticleSystem[] systems = [];
+    private ParticleSystem system = null!;
 
     /// <summary>Swirls around the axis, and is drawn towards it.</summary>
     public bool vortex_enable { get; init; }
@@ -51,15 +52,25 @@ public sealed class ParticleField : Component
 
     public void SetPause(bool isPaused) => m_pause = isPaused;
 
+    protected internal override void OnStart() => systems = [.. Owner.Components.OfType<ParticleSystem>()];
+
     protected internal override void OnLateUpdate()
     {
-        system ??= Get<ParticleSystem>();
         if (
             m_pause
-            || system is not { Count: > 0 }
             || !(vortex_enable || radial_enable || drag_enable || noise_enable || moving_direction_enable || fix_rotation_axis_enable)
         )
             return;
+        foreach (var each in systems)
+            if (each.Count > 0)
+            {
+                system = each;
+                Apply();
+            }
+    }
+
+    private void Apply()
+    {
         if (particles.Length < system.Count)
             particles = new Particle[system.MostParticles];
         var living = particles.AsSpan(0, system.GetParticles(particles));
@@ -99,7 +110,9 @@ public sealed class ParticleField : Component
         foreach (ref var p in living)
         {
             var way = p.Position - place;
-            p.Position += Normalized(way) * (radial_magnitude * seconds / MathF.Max(MathF.Pow(way.Length(), radial_attenuation), .01f));
+            var push = radial_magnitude * seconds / MathF.Max(MathF.Pow(way.Length(), radial_attenuation), .01f);
+            // What is drawn in ends at the place. Beyond it, it would be flung out again.
+            p.Position += Normalized(way) * MathF.Max(push, -way.Length());
         }
     }
 
@@ -135,7 +148,7 @@ public sealed class ParticleField : Component
     }
 
     private Vector3 Place(Vector3 place, bool isAttached) =>
-        system!.Space == Space.Local
+        system.Space == Space.Local
             ? isAttached
                 ? place
                 : place - Transform.Position
@@ -145,7 +158,7 @@ public sealed class ParticleField : Component
 
     private Vector3 Axis(Vector3 axis, bool isAttached)
     {
-        var isLocal = system!.Space == Space.Local;
+        var isLocal = system.Space == Space.Local;
         return isLocal == isAttached
             ? axis
             : Vector3.Transform(axis, isLocal ? Quaternion.Inverse(Transform.Rotation) : Transform.Rotation);

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Game.Widgets;
 using Chance = Vortan.Engine.Drawing.Effects.Chance;
 
 namespace Vortan.Game.Battle;
@@ -16,6 +17,13 @@ public sealed partial class BattleEffects
 
     private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
     private static readonly Curve shrinking = Curve.Linear(0, 1, 1, 0);
+
+    /// <summary>A ring over the floor, in metres.</summary>
+    private static readonly Curve spreading = new(new(0, .5f, 14, 14), new(Air.Lasts, 5));
+
+    /// <summary>Shards come up around a body within the first half of a second. The second after which they burst is that of ultimate arts.</summary>
+    private static readonly Curve rising = new(new(0, .05f), new(.5f, 1), new(.9f, 1.08f)),
+        bursting = new(new(0, .8f), new(.9f, 1), new(1, 2.4f, 20));
 
     private Component[]? GreatParts(string name, Color color, Color light) =>
         name switch
@@ -40,6 +48,7 @@ public sealed partial class BattleEffects
                 },
                 Flying(60, 13, .13f, light),
                 Smoke(8, 6, .8f),
+                Outwards(),
             ],
             "Spike" =>
             [
@@ -98,6 +107,29 @@ public sealed partial class BattleEffects
                 },
                 Smoke(26, 6, .9f),
                 Stones(22),
+                Outwards(),
+            ],
+            "Air" =>
+            [
+                new Air(),
+                new ObjectExpander
+                {
+                    Clock = clock,
+                    xScaleCurve = spreading,
+                    yScaleCurve = Curve.Constant(1),
+                    zScaleCurve = spreading,
+                },
+            ],
+            "Shards" =>
+            [
+                Shards(color),
+                new ObjectExpander
+                {
+                    Clock = clock,
+                    xScaleCurve = bursting,
+                    yScaleCurve = rising,
+                    zScaleCurve = bursting,
+                },
             ],
             "Element_RED" => [Rising(34, color, .24f, 7), Rising(30, light, .11f, 9), new Lit { Color = color }],
             "Element_YEL" =>
@@ -120,6 +152,7 @@ public sealed partial class BattleEffects
                     vortex_magnitude = 4.5f,
                     moving_direction_enable = true,
                 },
+                new IgnoreParentRotate(),
                 new Lit { Color = color },
             ],
             "Element_GRN" =>
@@ -133,6 +166,7 @@ public sealed partial class BattleEffects
                     noise_magnitude = 1.5f,
                     fix_rotation_axis_enable = true,
                 },
+                new IgnoreParentRotate(),
                 new Lit { Color = color },
             ],
             "Element_BLU" => [Drops(color, light), Rising(30, light, .06f, 3), new Lit { Color = color }],
@@ -151,6 +185,84 @@ public sealed partial class BattleEffects
             _ when TintOf(name, "Puff_") is { } tint => [Smoke(18, 6, 1, tint)],
             _ => null,
         };
+
+    /// <summary>Drives what flies away from the middle.</summary>
+    private static ParticleField Outwards() => new() { drag_enable = true, drag_magnitude = 6 };
+
+    /// <summary>A dozen crystals beside and behind a body, drawn like the fighters. None stands before the face.</summary>
+    private static MeshRenderer Shards(Color color)
+    {
+        const int Count = 12;
+        var (positions, normals, outlines) = (new List<Vector3>(), new List<Vector3>(), new List<Vector3>());
+        for (var i = 0; i < Count; i++)
+        {
+            // From one shoulder around the back to the other.
+            var turn = float.DegreesToRadians(45 + i * 270f / (Count - 1));
+            var isBehind = i is > 2 and < Count - 3;
+            var (sin, cos) = MathF.SinCos(turn);
+            var away = new Vector3(sin, 0, cos);
+            var middle =
+                away * (.75f + .3f * Chance.At(1, i))
+                + Vector3.UnitY * ((isBehind ? .8f + .9f * Chance.At(2, i) : .35f + .6f * Chance.At(2, i)));
+            var up = Vector3.Normalize(Vector3.UnitY + away * .35f);
+            var (side, other) = (Vector3.Normalize(Vector3.Cross(up, away)), Vector3.Zero);
+            other = Vector3.Cross(side, up);
+            var (half, wide) = (.17f + .14f * Chance.At(3, i), .07f + .03f * Chance.At(4, i));
+            for (var corner = 0; corner < 4; corner++)
+            {
+                var (one, next) = (Corner(corner), Corner(corner + 1));
+                Face(up * half, one, next);
+                Face(up * -half * 1.4f, next, one);
+            }
+
+            Vector3 Corner(int number)
+            {
+                var (s, c) = MathF.SinCos(number * MathF.PI / 2);
+                return (side * s + other * c) * wide;
+            }
+
+            void Face(Vector3 a, Vector3 b, Vector3 c)
+            {
+                var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
+                foreach (var place in (ReadOnlySpan<Vector3>)[a, b, c])
+                {
+                    positions.Add(middle + place);
+                    normals.Add(normal);
+                    outlines.Add(Vector3.Normalize(place));
+                }
+            }
+        }
+        var palette = new byte[Toon.PaletteSize * 3 * 4];
+        foreach (
+            var (row, tone) in ((ReadOnlySpan<Color>)[Color.Lerp(color, Color.White, .5f), color * new Color(.6f, .55f, .8f), color])
+                .ToArray()
+                .Index()
+        )
+            BitConverter.TryWriteBytes(palette.AsSpan(row * Toon.PaletteSize * 4), tone.WithAlpha(row == 0 ? .7f : 0).Packed);
+        return new()
+        {
+            CastsShadow = false,
+            Mesh = new()
+            {
+                Name = "shards",
+                Positions = [.. positions],
+                Normals = [.. normals],
+                Outlines = [.. outlines],
+                Uvs = new Vector2[positions.Count],
+                // Light reaches them, and they have a line around them.
+                Colors = [.. positions.Select(static _ => new Color(1, 0, 1, 0).Packed)],
+                Indices = [.. Enumerable.Range(0, positions.Count)],
+            },
+            Materials =
+            [
+                new Material(Toon.Shader) { Blend = Blend.Opaque, WritesDepth = true }
+                    .Set(Toon.Palette, FigureModel.PaletteTexture("shards", palette))
+                    .Set(Toon.StatusColor, Color.Clear)
+                    .Set(Toon.OutlineWidth, 1)
+                    .Set(Toon.OutlineBias, .08f),
+            ],
+        };
+    }
 
     /// <summary>Paper out of a hand.</summary>
     private static ParticleSystem Scraps(int rate, float speed, float size) =>
@@ -396,6 +508,31 @@ public sealed partial class BattleEffects
                     .8f
                 );
             }
+        }
+    }
+
+    /// <summary>A flat ring of air over the floor, as wide as its object.</summary>
+    private sealed class Air : Effect
+    {
+        public const float Lasts = .5f;
+
+        public Air() => Duration = Lasts;
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (IsPlaying)
+                new Brush(mesh, camera).Ring(
+                    Transform.Position with
+                    {
+                        Y = .07f,
+                    },
+                    Transform.TransformVector(Vector3.UnitX),
+                    Transform.TransformVector(Vector3.UnitZ),
+                    1,
+                    .3f * (1 - Share),
+                    Color.White.WithAlpha(.5f * (1 - Share)),
+                    .3f
+                );
         }
     }
 

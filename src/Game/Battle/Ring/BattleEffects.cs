@@ -255,12 +255,18 @@ public sealed partial class BattleEffects
                     Duration = 3,
                     Loops = true,
                     Life = new(.2f, .4f),
-                    StartSpeed = new(-2.2f, -1.2f),
+                    StartSpeed = new(-.6f, 0),
                     Radius = .75f,
                     StartSize = new(.04f, .1f),
                     StartColor = light,
                     SizeOverLife = shrinks,
                     Space = Space.Local,
+                },
+                new ParticleField
+                {
+                    radial_enable = true,
+                    radial_magnitude = -1.6f,
+                    radial_attenuation = .5f,
                 },
             ],
             // Around a fighter who gathers energy; the others stay as long as their reason.
@@ -431,6 +437,9 @@ public sealed partial class BattleEffects
         var template = new SceneObject(name, templates);
         foreach (var part in parts)
             template.Add(part);
+        // On an object of its own, as it grows.
+        if (name == "Crater")
+            Make("Air", color)!.SetParent(template);
         return template;
 
         ParticleSystem Sparks(int count, float speed, float size, Color tint) =>
