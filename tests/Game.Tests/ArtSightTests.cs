@@ -21,12 +21,14 @@ public sealed class ArtSightTests
     /// <summary>A light one and a heavy one.</summary>
     private static readonly string[] opponents = ["Pim", "Gorse"];
 
-    /// <summary>The second art waits for the end of the first.</summary>
-    private static readonly (ArtsType First, ArtsType Second)[] plays =
+    /// <summary>The second art waits for the end of the first. Cards that are played often have several films, of which one is drawn.</summary>
+    private static readonly (ArtsType First, ArtsType Second, int Film)[] plays =
     [
-        (ArtsType.Special, ArtsType.Strike),
-        (ArtsType._Ultimate, ArtsType.Strike),
-        (ArtsType.Strike, ArtsType.Shot),
+        (ArtsType.Special, ArtsType.Strike, 0),
+        (ArtsType._Ultimate, ArtsType.Strike, 0),
+        (ArtsType.Strike, ArtsType.Shot, 0),
+        (ArtsType.Strike, ArtsType.Shot, 1),
+        (ArtsType.Strike, ArtsType.Shot, 2),
     ];
 
     /// <summary>What is so on purpose, and why.</summary>
@@ -89,7 +91,7 @@ public sealed class ArtSightTests
     private static void Watch(
         string own,
         string other,
-        (ArtsType First, ArtsType Second) play,
+        (ArtsType First, ArtsType Second, int Film) play,
         StageModel stage,
         ConcurrentBag<string> faults
     )
@@ -101,6 +103,7 @@ public sealed class ArtSightTests
         // Of the picture's height.
         const float MostLeap = .15f;
         using var duels = new Duels();
+        duels.World.Random = new Draws(play.Film);
         var ring = duels.Begin(Duels.Get(own), Duels.Get(other), stage);
         var (team, enemy, eye) = (ring.Battle.playerTeam, ring.Battle.enemyTeam, new Eye(ring.Camera));
         var (bodies, acts) = (new Dictionary<FighterView, Vector2>(), new HashSet<string>());
@@ -137,13 +140,19 @@ public sealed class ArtSightTests
 
             void Complain(string fault) =>
                 faults.Add(
-                    $"{own} against {other}, {play.First} and {play.Second}, frame {frame}: {fault} ({ActOf(team)}, {ActOf(enemy)})"
+                    $"{own} against {other}, {play.First} and {play.Second}, film {play.Film}, frame {frame}: {fault} ({ActOf(team)}, {ActOf(enemy)})"
                 );
         }
         foreach (var art in new[] { play.First, play.Second })
             Assert.Contains($"{art}Arts".TrimStart('_'), acts);
 
         string ActOf(TeamManager side) => ring.ViewOf(side)!.Chara.kelvoEngine.currentAction?.name ?? "";
+    }
+
+    /// <summary>Always draws the same of three films.</summary>
+    private sealed class Draws(int film) : Random(1)
+    {
+        public override int Next(int count) => count == 3 ? film : base.Next(count);
     }
 
     private enum Cut

@@ -91,9 +91,11 @@ internal static class Battles
         v.Settle();
     }
 
-    /// <summary>The special and the ultimate art of a fighter, from the moment in which they begin.</summary>
+    /// <summary>The special and the ultimate art of a fighter, or the named one, from the moment in which they begin.</summary>
     public static IEnumerable<Stop> Arts(string fighter)
     {
+        if (fighter.Split('/') is [var name, var art])
+            return [new($"{name}-{art}", v => Play(v, Cast.Get(name), Enum.Parse<ArtsType>(art)))];
         var member = Cast.Get(fighter);
         return
         [
@@ -124,7 +126,7 @@ internal static class Battles
         own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
         own.status.gauges.AddEnergy(100);
         own.arts.ReserveArtsType(art);
-        v.Until(static () => Scene!.Ring!.IsShow, "the art");
+        v.Until(() => art <= ArtsType.Shot ? own.activeChara.isActionInProgress : Scene!.Ring!.IsShow, "the art");
     }
 
     /// <summary>A team before an opponent who does nothing.</summary>

@@ -16,7 +16,8 @@ const string help = """
       --wait SECONDS         let time pass
       --fight HOW            play the battle that was opened, until it is won, lost, drawn or left; with "auto" the
                              computer plays both sides from the first round on, for --film
-      --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12
+      --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12.
+                             "Wren/Strike" shows one art: Strike, Shot, Special or Extra
       --finisher NAME,NAME   the Finisher of a team of up to three fighters; for --film 60 --step 12
       --drawn NAME,NAME      how these fighters come out of a draw; for --film 14 --step 22
       --guide                all pages of the guide

@@ -110,6 +110,13 @@ public sealed class Camera : KeyImplBase
         randomAnimCandidate3 = new(),
         randomAnimCandidate4 = new();
 
+    /// <summary>Every film that it may show.</summary>
+    public IEnumerable<AnimationClipReference> Films =>
+        [
+            animationClip,
+            .. Enumerable.Range(0, isRandomAnim ? randomAnimSize : 0).Select(GetRandomAnimClip).OfType<AnimationClipReference>(),
+        ];
+
     public AnimationClipReference? GetRandomAnimClip(int index) =>
         index switch
         {

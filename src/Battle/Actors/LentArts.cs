@@ -19,14 +19,15 @@ public static class LentArts
         var whole = arts.kelvoDocument.Read();
         foreach (var key in whole.actions.SelectMany(static action => action.timeline.keys))
         {
-            var clip = key.data switch
+            var clips = key.data switch
             {
-                Keys.Motion motion => motion.animationClip,
-                Keys.Camera camera => camera.animationClip,
-                _ => null,
+                Keys.Motion motion => [motion.animationClip],
+                Keys.Camera camera => camera.Films,
+                _ => [],
             };
-            if (clip?.reference is { } name)
-                clip.reference = NameOf(name);
+            foreach (var clip in clips)
+                if (clip.reference is { } name)
+                    clip.reference = NameOf(name);
         }
         return whole;
     }

@@ -224,14 +224,21 @@ public sealed partial class ActionBuilder
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
     /// <summary>Ends with a cut to the player's view: from the fighter's other side a moving camera would pass through the fighter.</summary>
+    /// <param name="clip">Null for the usual view, beside others in <paramref name="or"/>.</param>
     /// <param name="alone">Hides the opponent, who would stand before a camera that looks from the front.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool alone = false)
+    /// <param name="or">Films of the same length, of which any is shown in its place: for what players see often. At most four.</param>
+    public ActionBuilder Camera(string? clip, int at, int until, float fromSeconds = 0, bool alone = false, params string[] or)
     {
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
         if (alone)
             Alone(at, until);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at);
+        if (or.Length == 0)
+            return this;
+        (key.isRandomAnim, key.randomAnimSize) = (true, or.Length + 1);
+        foreach (var (i, film) in or.Prepend(clip).Index())
+            key.GetRandomAnimClip(i)!.reference = film;
         return this;
     }
 

@@ -261,7 +261,13 @@ public sealed partial class FighterActions
             .WhenHit(
                 Phase,
                 blows[^1] + 22,
-                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f)
+                show =>
+                {
+                    string[] films = Grabs(design)
+                        ? ["LiftCamera", "LiftLowCamera", "LiftHighCamera"]
+                        : ["StrikeArtsCamera", "StrikeArtsLowCamera", "StrikeArtsHighCamera"];
+                    show.Camera(films[0], Phase, blows[^1] + 22, Phase / 60f, or: films[1..]);
+                }
             );
         // Lifted up, and hammered into the ground.
         if (Grabs(design))
@@ -315,7 +321,10 @@ public sealed partial class FighterActions
                 .Effect(at, at + 1, "Muzzle", Node.h_R_Middle1)
                 .Sound(at, isLast ? FighterCues.ShotBig : FighterCues.Shot);
         }
-        action.Lasts(Math.Max(action.Length, Hit + 2 + kind.Count * kind.Between + 30));
+        var shot = Hit + 2 + (kind.Count - 1) * kind.Between;
+        action
+            .Lasts(Math.Max(action.Length, shot + kind.Between + 30))
+            .WhenHit(Hit, shot + 14, show => show.Camera(null, Hit, shot + 14, Hit / 60f, or: ["ShotArtsSideCamera", "ShotArtsLowCamera"]));
     }
 
     private void Defence()

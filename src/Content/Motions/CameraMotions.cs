@@ -16,6 +16,9 @@ public readonly record struct CameraKey(
     /// <summary>Measured in metres instead, for things of the same size for all fighters.</summary>
     public bool IsMetric { get; init; }
 
+    /// <summary>Metres from which on the lens sees: nearer sleeves and grass would cover it.</summary>
+    public float Near { get; init; } = .1f;
+
     internal float Unit(float height) => IsMetric ? 1 : height;
 }
 
@@ -85,6 +88,27 @@ public static class CameraMotions
                 new(.45f, Vec(4.29f, .77f, 1.31f), Vec(0, .56f, 1.06f), 55),
             ]
         ),
+        (
+            "StrikeArtsLowCamera",
+            // From behind the fighter's shoulder to the opponent's face, close above the ground.
+            [
+                new(0, Vec(3.1f, .16f, -.35f), Vec(0, .60f, .50f), 50, 4),
+                new(.26f, Vec(3.4f, .16f, .1f), Vec(0, .58f, .52f), 48, 2),
+                new(.47f, Vec(3.5f, .2f, .45f), Vec(0, .58f, .54f), 48, -2),
+                new(.40f, Vec(3.8f, .3f, .9f), Vec(0, .58f, .84f), 53, -3),
+                new(.45f, Vec(4.2f, .5f, 1.2f), Vec(0, .56f, 1.06f), 56),
+            ]
+        ),
+        (
+            "StrikeArtsHighCamera",
+            [
+                new(0, Vec(2.9f, 1.35f, 1.9f), Vec(0, .50f, .50f), 48, -4),
+                new(.26f, Vec(3.0f, 1.2f, 1.7f), Vec(0, .48f, .52f), 46),
+                new(.47f, Vec(3.2f, 1.05f, 1.5f), Vec(0, .50f, .54f), 47, 3),
+                new(.40f, Vec(3.7f, 1.1f, 1.6f), Vec(0, .50f, .84f), 52, 2),
+                new(.45f, Vec(4.1f, 1.15f, 1.6f), Vec(0, .52f, 1.06f), 55),
+            ]
+        ),
         // The same for an attacker who lifts the opponent before the last blow.
         (
             "LiftCamera",
@@ -96,6 +120,47 @@ public static class CameraMotions
                 new(.28f, Vec(3.77f, .33f, .59f), Vec(0, .62f, .20f), 52, -3),
                 new(.40f, Vec(3.9f, .62f, 1.18f), Vec(0, .54f, .84f), 52, 2),
                 new(.45f, Vec(4.29f, .77f, 1.31f), Vec(0, .56f, 1.06f), 55),
+            ]
+        ),
+        (
+            "LiftLowCamera",
+            [
+                new(0, Vec(3.2f, .16f, .9f), Vec(0, .50f, .46f), 50, -3),
+                new(.26f, Vec(3.4f, .16f, .6f), Vec(0, .50f, .50f), 48),
+                new(.20f, Vec(3.5f, .17f, .5f), Vec(0, .52f, .44f), 48),
+                new(.18f, Vec(3.7f, .16f, .05f), Vec(0, .68f, -.15f), 54, 3),
+                new(.28f, Vec(3.7f, .18f, .45f), Vec(0, .62f, .20f), 54, 3),
+                new(.40f, Vec(3.9f, .4f, 1.0f), Vec(0, .54f, .84f), 54, -2),
+                new(.45f, Vec(4.25f, .6f, 1.2f), Vec(0, .56f, 1.06f), 56),
+            ]
+        ),
+        (
+            "LiftHighCamera",
+            [
+                new(0, Vec(2.9f, 1.35f, 1.9f), Vec(0, .50f, .46f), 48, 4),
+                new(.26f, Vec(3.1f, 1.25f, 1.5f), Vec(0, .50f, .50f), 46),
+                new(.20f, Vec(3.2f, 1.2f, 1.3f), Vec(0, .50f, .44f), 47),
+                new(.18f, Vec(3.5f, 1.15f, .9f), Vec(0, .64f, -.10f), 53),
+                new(.28f, Vec(3.5f, 1.1f, 1.1f), Vec(0, .60f, .20f), 53, -3),
+                new(.40f, Vec(3.8f, 1.1f, 1.5f), Vec(0, .52f, .84f), 53, -2),
+                new(.45f, Vec(4.1f, 1.15f, 1.6f), Vec(0, .54f, 1.06f), 55),
+            ]
+        ),
+        // Shots that hit. From as far away as blows: nearer, their light would fill the picture.
+        (
+            "ShotArtsSideCamera",
+            [
+                new(0, Vec(3.5f, .75f, .5f), Vec(0, .52f, .75f), 54, -3),
+                new(.50f, Vec(3.5f, .75f, .5f), Vec(0, .52f, .75f), 54, -3),
+                new(.80f, Vec(3.9f, .8f, .9f), Vec(0, .52f, 1.05f), 56),
+            ]
+        ),
+        (
+            "ShotArtsLowCamera",
+            [
+                new(0, Vec(3.1f, .16f, -.5f), Vec(0, .62f, .75f), 54, 4),
+                new(.50f, Vec(3.1f, .16f, -.5f), Vec(0, .62f, .75f), 54, 4),
+                new(.80f, Vec(3.6f, .2f, -.2f), Vec(0, .62f, 1.0f), 56, 2),
             ]
         ),
         (
@@ -344,6 +409,6 @@ public static class CameraMotions
         var eye = Vector3.Lerp(a.Eye * from, b.Eye * to, t);
         var towards = Engine.Turn.Towards(Vector3.Lerp(a.Target * from, b.Target * to, t) - eye);
         var roll = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Mix(a.Roll, b.Roll, t) * Degree);
-        return new CameraFrame(eye, towards * roll, Mix(a.FieldOfView, b.FieldOfView, t));
+        return new CameraFrame(eye, towards * roll, Mix(a.FieldOfView, b.FieldOfView, t), Mix(a.Near, b.Near, t));
     }
 }

@@ -161,7 +161,7 @@ public static class KnockOuts
         from ending in Enum.GetValues<Ending>()
         from film in (IEnumerable<(string, CameraKey[])>)
             [(NameOf(Plain, ending) + "Camera", FilmOf(ending)), (NameOf(Flying, ending) + "Camera", FilmOfFlight(ending))]
-        select film;
+        select (film.Item1, film.Item2.Select(static key => key with { Near = .5f }).ToArray());
 
     private static Motion Compose(
         string name,

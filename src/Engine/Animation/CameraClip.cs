@@ -2,7 +2,8 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Engine.Animation;
 
-public readonly record struct CameraFrame(Vector3 Position, Quaternion Rotation, float FieldOfView);
+/// <param name="Near">Metres from which on the lens sees.</param>
+public readonly record struct CameraFrame(Vector3 Position, Quaternion Rotation, float FieldOfView, float Near = .1f, float Far = 200);
 
 /// <summary>
 /// A movement of a camera, in the space of the figure that it films. The lens travels in the rig's local scale
@@ -11,9 +12,7 @@ public readonly record struct CameraFrame(Vector3 Position, Quaternion Rotation,
 public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 60) : Clip
 {
     private const uint Mark = 0x4D_41_43_4F; // "OCAM"
-    private const int Version = 1;
-    private const float Near = .1f,
-        Far = 200;
+    private const int Version = 2;
 
     public string Name { get; } = name;
     public IReadOnlyList<CameraFrame> Frames => frames;
@@ -58,13 +57,13 @@ public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 6
             var at = Math.Clamp(time * clip.Rate, 0, clip.Frames.Count - 1);
             var (a, b, part) = (clip.Frames[(int)at], clip.Frames[Math.Min((int)at + 1, clip.Frames.Count - 1)], at - (int)at);
             weight = Math.Min(1, weight);
-            var lens = float.Lerp(a.FieldOfView, b.FieldOfView, part);
+            var lens = Vector3.Lerp(new(a.Near, a.Far, a.FieldOfView), new(b.Near, b.Far, b.FieldOfView), part);
             rig.LocalPosition = Vector3.Lerp(rig.LocalPosition, Vector3.Lerp(a.Position, b.Position, part), weight);
             rig.LocalRotation = Quaternion.Slerp(rig.LocalRotation, Quaternion.Slerp(a.Rotation, b.Rotation, part), weight);
             // Another clip may have left no lens yet: a scale of 1 is none.
-            rig.LocalScale = new Vector3(Near, Far, rig.LocalScale.Z > 1 ? float.Lerp(rig.LocalScale.Z, lens, weight) : lens);
+            rig.LocalScale = rig.LocalScale.Z > 1 ? Vector3.Lerp(rig.LocalScale, lens, weight) : lens;
             if (camera != null)
-                camera.FieldOfView = rig.LocalScale.Z;
+                (camera.Near, camera.Far, camera.FieldOfView) = (rig.LocalScale.X, rig.LocalScale.Y, rig.LocalScale.Z);
         }
     }
 }

@@ -163,7 +163,8 @@ public sealed class FightLint
                 Need(clips.Contains(motion.animationClip.reference!), $"no motion {motion.animationClip.reference}, which {by} names");
                 break;
             case Keys.Camera camera:
-                Need(cameras.Contains(camera.animationClip.reference!), $"no camera {camera.animationClip.reference}, which {by} names");
+                foreach (var film in camera.Films.Where(static film => film.reference != null))
+                    Need(cameras.Contains(film.reference!), $"no camera {film.reference}, which {by} names");
                 break;
             case Keys.Effect effect:
                 NeedNode(effect.launcherNode.nodeId, by);

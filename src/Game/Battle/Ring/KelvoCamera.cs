@@ -196,7 +196,8 @@ public sealed class KelvoCamera : Component
         wasFilm = positionBlendRate > .5f;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
-        (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
+        (Transform.Position, Transform.Rotation) = (view.Position, view.Rotation * Shaking());
+        (sceneCamera.FieldOfView, sceneCamera.Near, sceneCamera.Far) = (view.FieldOfView, view.Near, view.Far);
         ClearView();
         ApplyFilters();
     }
@@ -208,6 +209,7 @@ public sealed class KelvoCamera : Component
         // In Tandem, fighters turn towards opponents thrown past them, which would whirl the film round. A fall turns its fighter first.
         var ahead = Ring.Battle.IsDopMode && !HasFallen(view.Chara) ? turn : body.Rotation;
         var way = ahead * (IsBesideGiant ? PastGiant() : Quaternion.Identity);
+        var lens = Math.Clamp(blend.Z, 0, 1);
         return new(
             Vector3.Lerp(
                 usual.Position,
@@ -215,7 +217,9 @@ public sealed class KelvoCamera : Component
                 Math.Clamp(blend.X, 0, 1)
             ),
             Quaternion.Slerp(usual.Rotation, way * frame.Rotation, blend.Y),
-            float.Lerp(usual.FieldOfView, frame.FieldOfView, Math.Clamp(blend.Z, 0, 1))
+            float.Lerp(usual.FieldOfView, frame.FieldOfView, lens),
+            float.Lerp(usual.Near, frame.Near, lens),
+            float.Lerp(usual.Far, frame.Far, lens)
         );
     }
 
