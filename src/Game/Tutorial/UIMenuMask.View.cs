@@ -123,7 +123,12 @@ public sealed partial class UIMenuMask
             UiKit.At(message, .5f, .5f, 120),
             UiKit.At(tap, 1, 0, -150, 4)
         );
-        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, frame, message, tap);
+        var beat = paper.Owner.Add(new Animator());
+        beat.AddState("new words", Move.Scale(1, 1.03f, .15f, Eases.InOutSine).Then(Move.Scale(1.03f, 1, .15f, Eases.InOutSine)));
+        var breath = speaker.Add(new Animator());
+        breath.AddState("in", Move.Scale(1, 1.04f, 1.5f, Eases.InOutSine).Then(Move.Scale(1.04f, 1, 1.5f, Eases.InOutSine)).Repeat());
+        breath.Play("in");
+        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, frame, message, tap, beat);
         return paper.Owner;
     }
 

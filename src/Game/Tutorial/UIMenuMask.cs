@@ -50,7 +50,15 @@ public sealed partial class UIMenuMask : Component
     }
 
     /// <summary>The guide's speech bubble.</summary>
-    public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Image frame, Text messageText, SceneObject tapObj)
+    public sealed record Navi(
+        CanvasGroup group,
+        SceneObject speaker,
+        ArtView portrait,
+        Image frame,
+        Text messageText,
+        SceneObject tapObj,
+        Animator beat
+    )
     {
         public const float OFFSET = 400;
         private const int SpeakerSize = 204;
@@ -179,6 +187,9 @@ public sealed partial class UIMenuMask : Component
 
         public void UpdateTextMessage(string words)
         {
+            // The same page is also shown again, with the tag for a tap.
+            if (messageText.Content != words)
+                beat.Play("new words");
             messageText.Content = words;
             Take(taken.Size, taken.Place);
         }
