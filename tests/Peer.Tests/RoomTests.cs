@@ -54,6 +54,22 @@ public sealed class RoomTests : MatchWorld
         Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
     }
 
+    /// <summary>Only machines that ask for the same line get one, over a new connection to the servers.</summary>
+    [Fact]
+    public void DevelopersTryALineWithoutABattle()
+    {
+        var met = new MatchedOpponent[3];
+        for (var i = 0; i < met.Length; i++)
+        {
+            var (place, machine) = (i, Enter());
+            machine.In(() => machine.Network.Run(machine.Network.RequestMatching(found => met[place] = found, static _ => { }, place / 2)));
+        }
+        Until(() => met[0].Id != 0 && met[1].Id != 0, []);
+        Assert.Equal((machines[1].Uid, machines[0].Uid), (met[0].Id, met[1].Id));
+        Assert.All(machines.Take(2), static machine => Assert.True(machine.Network.GetRoundTripTime(out _, out _, out _)));
+        Assert.Equal(ConnectionStatus.Searching, machines[2].Network.p2pConnection);
+    }
+
     /// <summary>The machine is so slow that the opponent's name and address arrive in one frame.</summary>
     [Fact]
     public void WhoseMachineStandsStillForAMomentIsMetAllTheSame()

@@ -1,18 +1,28 @@
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Matches;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.Debug;
 
 /// <summary>
 /// Tests the connection between two programs: starts a battle against another machine that has this screen open, or against the
-/// computer, and shows the result.
+/// computer, and shows the result; or only opens the line to the other machine, and shows its kind and how long an answer takes.
 /// </summary>
 public sealed class MatchTest : SceneBase
 {
     public required Text State { get; init; }
 
+    /// <summary>Null while the line is tried without a battle.</summary>
     private OnlineMatch? match;
+
+    private Routine? line;
+
+    /// <summary>Why the line was not opened.</summary>
+    private short lineFault;
+    private int roomOffset;
+
+    private static PeerNetworkManager Network => PeerNetworkManager.Instance;
     private bool isLeaving;
 
     [Screen("MatchTest", "BattleCheck")]
@@ -28,14 +38,17 @@ public sealed class MatchTest : SceneBase
         free.onClick += () => screen.Begin(OnlineBattleType.Casual);
         ranked.onClick += () => screen.Begin(OnlineBattleType.Rating);
         cup.onClick += () => screen.Begin(OnlineBattleType.Tournament);
+        var line = ui.Button("Line", ButtonLook.Night, 320);
+        line.onClick += () => screen.TryLine();
         var page = ui.Node(
             "page",
             1080,
             1920,
-            UiKit.TopLeft(state, 40, 300),
+            UiKit.TopLeft(state, 40, 360),
             UiKit.TopLeft(free, 40, 60),
             UiKit.TopLeft(ranked, 380, 60),
-            UiKit.TopLeft(cup, 720, 60)
+            UiKit.TopLeft(cup, 720, 60),
+            UiKit.TopLeft(line, 40, 200)
         );
         return ui.Screen(
             animation =>
@@ -50,6 +63,9 @@ public sealed class MatchTest : SceneBase
         );
     }
 
+    /// <param name="roomOffset">Lines are only tried between machines with the same one.</param>
+    public void Setting(int roomOffset) => this.roomOffset = roomOffset;
+
     public override void SetUpScene()
     {
         base.SetUpScene();
@@ -60,8 +76,13 @@ public sealed class MatchTest : SceneBase
 
     public override void SceneUpdate()
     {
-        if (match == null || isLeaving)
+        if (isLeaving)
             return;
+        if (match == null)
+        {
+            State.Content = LineState;
+            return;
+        }
         State.Content =
             $"{match.Type}: {match.State} {match.Opponent?.Name} {(match.IsGhost ? "(resident)" : $"({match.OpponentId})")} {match.Failure}"
             + (match.RatingReward is { } reward ? $"\n{reward.TotalGainPoint:+0;-0} points, rank {reward.AfterRank}" : "");
@@ -75,14 +96,34 @@ public sealed class MatchTest : SceneBase
 
     public override void Dispose()
     {
-        if (!isLeaving && match is { State: < OnlineMatch.MatchState.Fighting })
-            match.Cancel();
+        if (!isLeaving && match is null or { State: < OnlineMatch.MatchState.Fighting })
+            End();
         base.Dispose();
     }
 
     private void Begin(OnlineBattleType type)
     {
-        match?.Cancel();
+        End();
         match = OnlineMatch.Find(type);
+    }
+
+    private void TryLine()
+    {
+        End();
+        lineFault = 0;
+        line = Run(Network.RequestMatching(static _ => { }, status => lineFault = status, roomOffset));
+    }
+
+    private string LineState =>
+        Network.GetRoundTripTime(out var average, out var best, out var worst)
+            ? $"Line: {Network.p2pConnection}, {Network.connectedType}\n{average} ms ({best} to {worst})"
+            : $"Line: {Network.p2pConnection} {lineFault}";
+
+    private void End()
+    {
+        Stop(line);
+        match?.Cancel();
+        match = null;
+        Network.CancelMatching();
     }
 }

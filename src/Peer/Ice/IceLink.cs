@@ -374,6 +374,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     {
         SelectedPair = pair;
         State = ObserverState.Connected;
+        Log.Trace(() => $"Selected Pair Remote:{pair.RemoteCandidate.CandidateId} <=> Local:{pair.LocalCandidate.CandidateId}");
         currentUse = probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base));
         foreach (var probe in probes)
             probe.Select(pair);

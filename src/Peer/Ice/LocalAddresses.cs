@@ -35,7 +35,23 @@ internal static class LocalAddresses
         {
             Log.Warning($"The network cards cannot be listed: {error.Message}");
         }
+        if (found.Count == 0)
+            found.AddRange(OfHostName(family).Select(static address => (address, Cable)));
         return found.Count > 0 || useV6 ? found : [(IPAddress.Loopback, Cable)];
+    }
+
+    /// <summary>Some machines don't tell of their network cards.</summary>
+    private static IEnumerable<IPAddress> OfHostName(AddressFamily family)
+    {
+        try
+        {
+            return Dns.GetHostAddresses(Dns.GetHostName(), family).Where(static address => !IPAddress.IsLoopback(address)).Distinct();
+        }
+        catch (SocketException error)
+        {
+            Log.Warning($"This machine's name has no address: {error.Message}");
+            return [];
+        }
     }
 
     private static int ScoreOf(NetworkInterface card) =>

@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Glyphset.Runtime.IO;
+using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Engine;
@@ -27,6 +28,8 @@ public sealed partial class PeerNetworkManager
 {
     /// <summary>The server has found no opponent: a ghost can play.</summary>
     public const short NobodyThere = (short)Status.NobodyThere;
+
+    private const short UnknownToken = (short)Status.NotFound;
 
     /// <summary>There is a link already, or the search was given up here.</summary>
     public const short NotSearching = -1;
@@ -122,6 +125,26 @@ public sealed partial class PeerNetworkManager
     {
         isTerminateMatching = false;
         return ProcRequestMatching(MatchingType.FriendGuest, (int)mode, token, GhostMatch.Disable, onConnected, onFailure);
+    }
+
+    /// <summary>Tries the line to another machine that does the same, after logging in anew. One try, and a slow line is good enough.</summary>
+    /// <param name="roomOffset">Only machines with the same one meet.</param>
+    public IEnumerator RequestMatching(Action<MatchedOpponent> onConnected, Action<short> onFailure, int roomOffset)
+    {
+        isTerminateMatching = false;
+        yield return LeaveServers();
+        var room = MatchingParameters.GetRoomId(MatchingType.BattleCheck, 0) + roomOffset;
+        yield return ProcRequestMatching(MatchingType.BattleCheck, room, "", GhostMatch.Enable, onConnected, onFailure);
+    }
+
+    /// <summary>The next request connects again. Nothing that still waits for an answer loses it.</summary>
+    private static IEnumerator LeaveServers()
+    {
+        while (Server.IsAsking)
+            yield return null;
+        Server.Disconnect();
+        while (Server.API.State is SocketState.Connected or SocketState.Disconnecting)
+            yield return null;
     }
 
     /// <summary>Ends a search or a link. The running search hears of it as a failure.</summary>
@@ -240,6 +263,12 @@ public sealed partial class PeerNetworkManager
             yield break;
         }
         Release(ConnectionStatus.Disconnected);
+        if (type == MatchingType.FriendGuest && errorCode == UnknownToken)
+        {
+            yield return LeaveServers();
+            // Friends' invitations come over this line.
+            Server.Request(new CheckAliveRequest(0), isSilent: true);
+        }
         if (isTerminateMatching)
             onFailure(NotSearching);
         else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable)
