@@ -1,3 +1,6 @@
+using System.Text;
+using Vortan.Engine;
+
 namespace Vortan.Battle;
 
 /// <summary>
@@ -9,6 +12,9 @@ public sealed class NetworkBattleLog
 
     private readonly List<float> latencies = [];
 
+    private readonly DateTime time = DateTime.UtcNow;
+
+    public long opponentUid { get; set; }
     public RoundTripTime roundTripTime { get; private set; }
 
     public void AddLatency(float latency) => latencies.Add(latency);
@@ -20,4 +26,23 @@ public sealed class NetworkBattleLog
     public float GetMaxLatency() => latencies.Count == 0 ? 0 : latencies.Max();
 
     public int GetLatencyCount(float borderTime) => latencies.Count(latency => latency > borderTime);
+
+    /// <summary>Appends everything to a file for developers.</summary>
+    public void Serialize(string folder)
+    {
+        string[] lines =
+        [
+            $"Date = {time}, Opponent = {opponentUid}, TimeSpan = {DateTime.UtcNow - time}",
+            $"Latency Ave = {GetAverageLatency()}, Max = {GetMaxLatency()}, Count = {GetLatencyCount(0)}",
+            .. latencies.Select(static (latency, phase) => $"Phase {phase}: {latency}"),
+        ];
+        try
+        {
+            File.AppendAllLines(Path.Combine(folder, "NetworkBattleLog.txt"), lines);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The log of the line was not written: {error.Message}");
+        }
+    }
 }

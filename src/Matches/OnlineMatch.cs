@@ -203,6 +203,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             if (network.GetRoundTripTime(out var average, out var best, out var worst))
                 battle.networkLog.SetRoundTripTime(average, best, worst);
         };
+        battle.networkLog.opponentUid = OpponentId;
         fought = battle;
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Matches;
 using Vortan.Peer.Link;
 
@@ -58,6 +59,14 @@ public sealed class RoomTests : MatchWorld
     [Fact]
     public void DevelopersTryALineWithoutABattle()
     {
+        List<string> traces = [];
+        void Listen(LogLevel level, string text)
+        {
+            if (level == LogLevel.Trace)
+                lock (traces)
+                    traces.Add(text);
+        }
+        Log.Written += Listen;
         var met = new MatchedOpponent[3];
         for (var i = 0; i < met.Length; i++)
         {
@@ -65,6 +74,11 @@ public sealed class RoomTests : MatchWorld
             machine.In(() => machine.Network.Run(machine.Network.RequestMatching(found => met[place] = found, static _ => { }, place / 2)));
         }
         Until(() => met[0].Id != 0 && met[1].Id != 0, []);
+        Log.Written -= Listen;
+        Assert.All(
+            ["New Candidate Found:Host ", "TURN Allocate Failure on ", "Connected:Host ", "Selected Pair Remote:"],
+            begin => Assert.Contains(traces, text => text.StartsWith(begin, StringComparison.Ordinal))
+        );
         Assert.Equal((machines[1].Uid, machines[0].Uid), (met[0].Id, met[1].Id));
         Assert.All(machines.Take(2), static machine => Assert.True(machine.Network.GetRoundTripTime(out _, out _, out _)));
         Assert.Equal(ConnectionStatus.Searching, machines[2].Network.p2pConnection);

@@ -91,6 +91,13 @@ public sealed class MatchTest : SceneBase
         if (match.State != OnlineMatch.MatchState.Ready)
             return;
         isLeaving = true;
+        // The battle closes this screen.
+        var (fight, folder) = (match, World.Service<IPlatform>().DataFolder);
+        fight.OnChanged += () =>
+        {
+            if (fight.State == OnlineMatch.MatchState.Reporting)
+                fight.Fought?.networkLog.Serialize(folder);
+        };
         BattleStart.Run(OnlineBattle.Order(match) with { Next = BackSceneInfo.To<MatchTest>() });
     }
 
@@ -111,7 +118,13 @@ public sealed class MatchTest : SceneBase
     {
         End();
         lineFault = 0;
-        line = Run(Network.RequestMatching(static _ => { }, status => lineFault = status, roomOffset));
+        line = Run(
+            Network.RequestMatching(
+                found => lineFault = found.Id == 0 ? PeerNetworkManager.NobodyThere : (short)0,
+                status => lineFault = status,
+                roomOffset
+            )
+        );
     }
 
     private string LineState =>

@@ -46,6 +46,8 @@ public sealed record Candidate(
 {
     /// <summary>The address from which this machine sends.</summary>
     public IPAddress Base => (RelAddress ?? ConnectionAddress).Address;
+
+    public override string ToString() => $"{Type} {ConnectionAddress}";
 }
 
 /// <summary>One way between two players, under test or in use.</summary>
@@ -62,6 +64,9 @@ public sealed class CandidatePair
 
     public bool IsDirect => RemoteCandidate.Type != CandidateType.Relay && LocalCandidate.Type != CandidateType.Relay;
     public bool IsDone => State is CandidatePairState.Failed or CandidatePairState.Succeeded;
+
+    /// <summary>Logs must not tell the passwords.</summary>
+    public override string ToString() => $"{RemoteCandidate} <=> {LocalCandidate}";
 }
 
 /// <summary>A server that tells addresses, and perhaps relays.</summary>

@@ -209,7 +209,9 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
             + byte.MaxValue
             - scores.GetValueOrDefault(home)
             - position;
-        localCandidates.Add(new Candidate(localCandidates.Count + 1, priority, address, type, own));
+        var found = new Candidate(localCandidates.Count + 1, priority, address, type, own);
+        Log.Trace(() => $"New Candidate Found:{found}");
+        localCandidates.Add(found);
     }
 
     internal void OnGathered()
@@ -374,7 +376,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     {
         SelectedPair = pair;
         State = ObserverState.Connected;
-        Log.Trace(() => $"Selected Pair Remote:{pair.RemoteCandidate.CandidateId} <=> Local:{pair.LocalCandidate.CandidateId}");
+        Log.Trace(() => $"Selected Pair Remote:{pair.RemoteCandidate} <=> Local:{pair.LocalCandidate}");
         currentUse = probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base));
         foreach (var probe in probes)
             probe.Select(pair);

@@ -1,3 +1,4 @@
+using Vortan.Engine;
 using Vortan.Peer.Stun;
 
 namespace Vortan.Peer.Ice;
@@ -138,7 +139,10 @@ internal sealed partial class IceProbe
     private void ReceiveFromRelay(Message answer)
     {
         if (answer.IsError)
+        {
+            Log.Trace(() => $"TURN {answer.Type} Failure on {stunServer!.EndPoint}:{answer.GetAttribute(AttributeType.ErrorCode)?.Error}");
             Renew(answer);
+        }
         turnCallCount = 0;
         if (answer.Type == MessageType.Allocate)
         {

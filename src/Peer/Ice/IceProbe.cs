@@ -1,4 +1,5 @@
 using System.Net;
+using Vortan.Engine;
 using Vortan.Peer.Stun;
 using Attribute = Vortan.Peer.Stun.Attribute;
 
@@ -107,7 +108,11 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
 
     public void Close() => port.Dispose();
 
-    internal void Report(IceProbeMessage what, CandidatePair pair) => link.Tell(() => link.OnPair(what, pair));
+    internal void Report(IceProbeMessage what, CandidatePair pair)
+    {
+        Log.Trace(() => $"{(what == IceProbeMessage.Failure ? "Checking Failure" : what)}:{pair}");
+        link.Tell(() => link.OnPair(what, pair));
+    }
 
     internal void Deliver(byte[] bytes) => link.Tell(() => link.OnDataReceived?.Invoke(bytes));
 
