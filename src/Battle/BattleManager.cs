@@ -216,6 +216,25 @@ public sealed partial class BattleManager
         flowMgr.TransitionByRole(FlowRole.Finish);
     }
 
+    /// <summary>For developers: once the actions under way have ended, both sides fight anew.</summary>
+    public void ResetBattle()
+    {
+        if (currentFlowRole == FlowRole.Round && flowMgr.Has(BattleFlow.Reset))
+            sequenceManager.DiscardAction(() => flowMgr.TransitionByRole(FlowRole.Reset), isSyncInput: true);
+    }
+
+    /// <summary>Those in the ring end at once what they do, and face each other.</summary>
+    internal void StandReady()
+    {
+        foreach (var team in Sides())
+        {
+            team.activeChara.PlayAction(0, 0, isForce: true);
+            team.activeChara.visible = true;
+        }
+        field.ResetEnemyPosition();
+        field.UpdateRotationImmediately();
+    }
+
     internal void TerminateBySyncMiss()
     {
         isSyncMissDetected = true;

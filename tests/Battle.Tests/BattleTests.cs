@@ -36,6 +36,51 @@ public class BattleTests
         Assert.InRange(results[(int)Result.Lose], 30, 70);
     }
 
+    /// <summary>Whatever happens in it at that moment, all stand again, and it is fought to its end.</summary>
+    [Fact]
+    public void DevelopersBeginAFightAnew()
+    {
+        for (var seed = 1; seed <= 40; seed++)
+        {
+            var session = BattleSession.Create(
+                PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
+                PlainFighters.Content,
+                new PlainField(),
+                new PlainBot(seed),
+                new PlainBot(~seed)
+            );
+            var battle = session.Manager;
+            while (
+                !battle.Sides().ToArray().Any(static team => team.status.health.GetAliveCharacterNum() < 3)
+                || battle.currentFlowRole != FlowRole.Round
+            )
+                session.Step(1 / 60f);
+            for (var waited = seed * 7; waited > 0; waited--)
+                session.Step(1 / 60f);
+            battle.ResetBattle();
+            for (var frame = 0; battle.elapsedBattleTime > 0 && !session.HasEnded; frame++)
+            {
+                Assert.True(frame < 1200, $"battle {seed} does not begin anew in {battle.currentFlowRole}");
+                session.Step(1 / 60f);
+            }
+            if (!session.HasEnded)
+                foreach (var team in new[] { battle.playerTeam, battle.enemyTeam })
+                {
+                    Assert.All(
+                        team.status.varCharaStatus,
+                        static fighter => Assert.Equal((1, false), (fighter.healthRate, fighter.isDead))
+                    );
+                    Assert.Equal(4, team.status.hand.GetArtsCardHandCount());
+                }
+            for (var second = 0; !session.HasEnded; second++)
+            {
+                Assert.True(second < 1000, $"battle {seed} stands still in phase {session.PhaseCounter}, {battle.currentFlowRole}");
+                session.Step(1);
+            }
+            Assert.False(battle.isAborted, $"battle {seed} was cut off in phase {session.PhaseCounter}");
+        }
+    }
+
     [Theory]
     [InlineData(59.94f)]
     [InlineData(60)]

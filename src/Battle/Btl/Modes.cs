@@ -80,6 +80,7 @@ public enum FlowRole
     Finish,
     Result,
     Terminate,
+    Reset,
 }
 
 /// <summary>How a battle stands. The two pending values become a final one when the round is wound up.</summary>

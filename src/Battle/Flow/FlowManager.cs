@@ -24,6 +24,7 @@ public enum BattleFlow
     OutroDemo,
     Result,
     Terminate,
+    Reset,
 
     /// <summary>What a staged battle does before its fight.</summary>
     DemoStep1 = 100,
@@ -82,6 +83,8 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
     /// <summary>The scenes that this battle tells.</summary>
     public IEnumerable<int> StoryDemoIds =>
         flowObjs.Values.OfType<Flow_StoryDemo>().Select(static flow => flow.StoryDemoId).Where(static id => id >= 0);
+
+    public bool Has(BattleFlow flow) => flowObjs.ContainsKey(flow);
 
     public void TransitionByRole(FlowRole role)
     {

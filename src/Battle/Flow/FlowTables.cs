@@ -101,6 +101,7 @@ internal static class FlowTables
         beginning.Add(BattleFlow.OutroDemo, new Flow_StoryDemo(spec.outroDemoId, BattleFlow.Result));
         beginning.Add(BattleFlow.Result, new Flow_Result(BattleFlow.Terminate));
         beginning.Add(BattleFlow.Terminate, new Flow_Terminate());
+        beginning.Add(BattleFlow.Reset, new Flow_Reset());
         return beginning;
     }
 

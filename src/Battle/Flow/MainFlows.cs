@@ -254,15 +254,7 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
     {
         // Between two rounds, finish a change of fighters at once. During a round, actions go on.
         if (!battle.sequenceManager.isRestoredInPhase)
-        {
-            foreach (var team in battle.Sides())
-            {
-                team.activeChara.PlayAction(0, 0, isForce: true);
-                team.activeChara.visible = true;
-            }
-            battle.field.ResetEnemyPosition();
-            battle.field.UpdateRotationImmediately();
-        }
+            battle.StandReady();
         battle.isRestoring = false;
         battle.flowMgr.Transition(BattleFlow.Restore);
     }

@@ -224,6 +224,22 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
     }
 }
 
+/// <summary>Both sides fight anew, at full strength.</summary>
+internal sealed class Flow_Reset() : FlowBase(BattleFlow.Fight)
+{
+    public override FlowRole flowRole => FlowRole.Reset;
+
+    public override void OnStart(BattleManager battle)
+    {
+        battle.StandReady();
+        foreach (var team in battle.Players())
+            team.ResetDistance();
+        (battle.elapsedBattleTime, battle.battleResult) = (0, Result.Undecided);
+    }
+
+    public override void OnEnd(BattleManager battle) => battle.sequenceManager.Restart();
+}
+
 /// <summary>A fighter who falls in one form rises in the next.</summary>
 internal static class FormRecovery
 {

@@ -73,6 +73,17 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
             DrawArtsCard(situation);
     }
 
+    /// <summary>A new hand, and no ball.</summary>
+    internal void Reset()
+    {
+        ResetArtsCardHand();
+        while (varTeamStatus.nextArtsCardIndexQueue.TryDequeue(out var next))
+            varTeamStatus.artsCardDeck[next].cw = CardWhereabouts.InTrash;
+        varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
+        DisposeRisingRushBallByCount(BallNum);
+        DrawInitialHand();
+    }
+
     public void DrawInitialHand()
     {
         ChooseNextCard(Param.nextArtsCardStockCount);

@@ -31,7 +31,11 @@ public sealed class TeamBlows(TeamStatus status) : StatusPart(status)
     /// <summary>Set on the target of a preview, which must be hit.</summary>
     public bool NeverGuards { get; set; }
 
-    internal void Initialize(int charaCount) => hadComboDamageCharacterList = new bool[charaCount];
+    internal void Initialize(int charaCount)
+    {
+        hadComboDamageCharacterList = new bool[charaCount];
+        (comboRevise, comboCount, comboDamage) = (default, 0, -1);
+    }
 
     /// <summary>All that this phase's attack can take.</summary>
     public float ReservedDamage =>

@@ -81,8 +81,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         VarCharaFormStatus[] forms
     )
     {
-        condVariationMgr = new ConditionVariationManager(characters.Length, this);
-        variationMgr = new StatusVariationManager(characters.Length, this);
+        ClearVariations(characters.Length);
         baseTeamStatus = revisedTeamStatus = TeamStatusPack.Create(Param);
         varTeamStatus = new VarTeamStatus(deck);
         charaParamStatus = packs;
@@ -112,6 +111,9 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 break;
             case FlowRole.Finish:
                 health.StoreTeamTotalHealth();
+                break;
+            case FlowRole.Reset:
+                ResetStatus();
                 break;
         }
     }
@@ -277,6 +279,31 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         revisedTeamStatus = baseTeamStatus;
         revisedDopTeamStatus = baseDopTeamStatus;
         OnAfterApplyVariation();
+    }
+
+    /// <summary>Nothing lasts, and all stand again. Only energy and dodge gauge stay as they are.</summary>
+    private void ResetStatus()
+    {
+        ClearVariations(varCharaStatus.Length);
+        for (var i = 0; i < varCharaStatus.Length; i++)
+        {
+            var (character, revised) = (varCharaStatus[i], RevisedOf(i));
+            revised.Reset(BaseOf(i));
+            (character.deathCause, character.healthMaxCache) = (DeathCause.Undecided, revised.status.healthMax);
+            character.isForceChanged = character.isRescueChange = false;
+            character.statusIcons.Clear();
+            health.ResetHealth(i);
+        }
+        (revisedTeamStatus, revisedDopTeamStatus) = (baseTeamStatus, baseDopTeamStatus);
+        varTeamStatus.triggerMaskFlag = Trigger.Flag.All;
+        hand.Reset();
+        blows.Initialize(varCharaStatus.Length);
+    }
+
+    private void ClearVariations(int charaCount)
+    {
+        condVariationMgr = new ConditionVariationManager(charaCount, this);
+        variationMgr = new StatusVariationManager(charaCount, this);
     }
 
     private void FillForFirstRound()

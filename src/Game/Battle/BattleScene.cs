@@ -46,6 +46,9 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     public BattleRing? Ring { get; private set; }
     public BattleHud Hud => hud;
 
+    /// <summary>The page after it.</summary>
+    internal BackSceneInfo? Next => order.Next;
+
     bool IGreat.IsGreatNow => Ring?.Battle.currentFlowRole is FlowRole.RoundFinish or FlowRole.Result;
 
     [Screen("Battle")]

@@ -1,10 +1,12 @@
 using Vortan.Engine.Input;
+using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
 /// <summary>
 /// Opens any screen of the game by its tag. Words after the tag set it up: <c>TitlePlateDetail 3</c>. After the first visit, F1 returns
-/// here from any screen, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>.
+/// here from any screen, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>. F4 begins a fight of
+/// <see cref="DebugCharacterSelectViewer"/> anew.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {
@@ -70,6 +72,11 @@ public sealed class DebugMenu : SceneBase
         {
             if (InputQueue.Of(World).WasPressed(Key.F1))
                 SceneRoot.Instance.Open<DebugMenu>();
+            if (
+                InputQueue.Of(World).WasPressed(Key.F4)
+                && SceneRoot.Instance.activeScene is BattleScene { Next.sceneTag: nameof(DebugCharacterSelectViewer), Ring: { } ring }
+            )
+                ring.Battle.ResetBattle();
         }
     }
 
