@@ -36,6 +36,19 @@ public class BattleTests
         Assert.InRange(results[(int)Result.Lose], 30, 70);
     }
 
+    [Theory]
+    [InlineData(.5f, 0, 5000)]
+    [InlineData(.00005f, 0, 1)]
+    [InlineData(.00005f, 1, 10_001)]
+    public void WhoStandsHasSomethingLeftOfThePresentHealthBar(float share, int spareBars, int expected)
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        var fighter = session.Manager.enemyTeam.status.varCharaStatus[0];
+        (fighter.health, fighter.healthStockTotal) = (fighter.healthMaxCache * share, spareBars);
+        Assert.Equal(expected, fighter.healthRatePermyriad);
+    }
+
     /// <summary>Whatever happens in it at that moment, all stand again, and it is fought to its end.</summary>
     [Fact]
     public void DevelopersBeginAFightAnew()

@@ -79,6 +79,24 @@ public sealed class PartyTests : IDisposable
             ];
     }
 
+    /// <summary>Only the call for guests names what the stage lends: opponents are made the same way, and stay without.</summary>
+    [Fact]
+    public void AStageAlsoFavoursGuests()
+    {
+        var guest = DataBaseRoot.Original.story_character_master.data[0];
+        var fighter = new CharacterMasterProxy(NpcTable.Story, guest.story_character_id, guest.form_id).character_id;
+        int LentTo(int favoured) =>
+            TeamBuilder
+                .Npc(
+                    NpcTable.Story,
+                    [(guest.story_character_id, guest.form_id)],
+                    new TeamTerms(1, Favours: [new(favoured, -1, SEquipmentAbilityInfo.Of(1, []))])
+                )
+                .battleCharacters[0]
+                .bonusBuffAbilities.Length;
+        Assert.Equal((1, 0), (LentTo(fighter), LentTo(fighter + 1)));
+    }
+
     /// <summary>The guide asks for three friends, and shows how to change and to keep them. Then the player chooses a name.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()

@@ -70,12 +70,7 @@ public static class TeamBuilder
         foreach (var member in members)
             member.ApplyLimitedBattle(terms.Limits, terms.StoryId);
         int[] ring = [.. places];
-        foreach (var member in ring.Select(place => members[place]))
-            member.bonusBuffAbilities.AddRange(
-                (terms.Favours ?? [])
-                    .Where(favour => favour.Suits(member.character_id, member.elementIds))
-                    .Select(static favour => favour.Ability)
-            );
+        Favour(ring.Select(place => members[place]), terms);
         return new TeamInfo
         {
             name = name,
@@ -89,11 +84,20 @@ public static class TeamBuilder
     }
 
     /// <summary>Opponents of a stage, and the guest fighters of the player.</summary>
-    public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") =>
-        new()
-        {
-            name = name,
-            randomSeed = terms.Seed,
-            battleCharacters = [.. members.Select(member => new CharacterMasterProxy(table, member.Id, member.FormId).ToSheet())],
-        };
+    public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms)
+    {
+        CharacterMasterProxy[] ring = [.. members.Select(member => new CharacterMasterProxy(table, member.Id, member.FormId))];
+        Favour(ring, terms);
+        return new() { randomSeed = terms.Seed, battleCharacters = [.. ring.Select(static member => member.ToSheet())] };
+    }
+
+    private static void Favour(IEnumerable<CharacterMasterProxy> ring, TeamTerms terms)
+    {
+        foreach (var member in ring)
+            member.bonusBuffAbilities.AddRange(
+                (terms.Favours ?? [])
+                    .Where(favour => favour.Suits(member.character_id, member.elementIds))
+                    .Select(static favour => favour.Ability)
+            );
+    }
 }

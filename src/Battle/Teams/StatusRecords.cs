@@ -79,6 +79,9 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
     public int healthStockLeft => healthStockTotal - healthStockUsed;
     public float healthRate => healthMaxCache == 0 ? 0 : health / healthMaxCache;
 
+    /// <summary>Spare health bars count 10000 each. Who still stands has at least something left of the present one.</summary>
+    public int healthRatePermyriad => healthStockLeft * 10000 + (isDead ? 0 : Math.Max(1, (int)(healthRate * 10000)));
+
     public void UseExtraCoverChange()
     {
         if (extraCoverCount > 0)

@@ -196,7 +196,12 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             BeginAsKnown(setting.playerTeam.battleCharacters, look.FormId);
         }
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
-        var guests = TeamBuilder.Npc(NpcTable.Story, allies.Select(Npc), new TeamTerms(seed));
+        var guests = TeamBuilder.Npc(
+            NpcTable.Story,
+            allies.Select(Npc),
+            // A partner fights in a team of their own, for which the stage does nothing.
+            new TeamTerms(seed, Favours: HasPartner ? null : StageFavour.OfStory(stage.story_master_id))
+        );
         if (HasPartner)
         {
             guests.aiDataAssetName = PartnerPlan;

@@ -181,17 +181,17 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         };
     }
 
-    /// <summary>Opponents who did not fight keep what they had; who still stands has at least something left.</summary>
+    /// <summary>Opponents who did not fight keep what they had.</summary>
     private int[] Left(BattleOutcome outcome)
     {
         int[] left = [.. health.Concat(Enumerable.Repeat(-1, Places)).Take(Places)];
         var places = TotalBattleFunction.LineUp(health, outcome.Manager.enemyTeam.teamInfo.randomSeed).Fighting;
         foreach (var (place, fighter) in places.Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
         {
-            var rate = outcome.IsDecided
-                ? fighter.healthStockLeft * TowerHealth.Bar + (int)(fighter.healthRate * TowerHealth.Bar)
-                : (int)(fighter.storedHealthRateOnLastRoundPhase * TowerHealth.Bar);
-            left[place] = fighter.isDead ? 0 : Math.Max(1, rate);
+            left[place] =
+                fighter.isDead ? 0
+                : outcome.IsDecided ? fighter.healthRatePermyriad
+                : Math.Max(1, (int)(fighter.storedHealthRateOnLastRoundPhase * TowerHealth.Bar));
         }
         // Only a victory beats the last opponent.
         if (!outcome.IsWon && Array.TrueForAll(left, static rate => rate <= 0))
