@@ -309,6 +309,11 @@ public sealed unsafe class Renderer : IPhotographer
         );
         if (area.Width <= 0 || area.Height <= 0)
             return;
+        if (camera.Canvas is { } canvas)
+        {
+            interfaces.Draw(canvas, target, area, new(area.Width, area.Height));
+            return;
+        }
         var own = target == picture && view.IsWide && Margins.Blurs(camera) ? [] : camera.Filters;
         if (samples == 1 && scale == 1)
         {

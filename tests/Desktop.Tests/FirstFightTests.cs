@@ -4,6 +4,8 @@ using SDL;
 using Vortan.Battle.Btl;
 using Vortan.Desktop;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
@@ -46,6 +48,32 @@ public sealed class FirstFightTests
             Log.Written -= Listen;
             if (Directory.Exists(options.DataFolder))
                 Directory.Delete(options.DataFolder, recursive: true);
+        }
+    }
+
+    /// <summary>Here, because two tests must not open a window at the same time.</summary>
+    [Fact]
+    public void AColourMapShowsEachColourInItsCell()
+    {
+        const int Cell = 8,
+            Red = 3,
+            Blue = 26;
+        var options = Options.Parse(["--profile", $"map-{Environment.ProcessId}", "--size", "270x480"]);
+        using var host = new GameHost(options, isHidden: true);
+        using var _ = host.World.Enter();
+        var map = RenderingColorMap.Make(Cell);
+        (map._colors[Red], map._colors[Blue]) = (Color.Hex(0xFF0000), Color.Hex(0x0000FF));
+        host.World.Step(0);
+        // Too few: nothing changes any more.
+        map._colors = [Color.Black];
+        host.World.Step(0);
+        var picture = host.Renderer.Take(map.Get<Camera>()!, RenderingColorMap.Count * Cell, Cell);
+        Assert.Equal([255, 0, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255], [.. At(Red), .. At(Blue), .. At(0)]);
+
+        byte[] At(int cell)
+        {
+            var first = (picture.Width * (Cell / 2) + cell * Cell + Cell / 2) * 4;
+            return picture.Pixels[first..(first + 4)];
         }
     }
 

@@ -197,6 +197,9 @@ public sealed class Camera : Component
     /// <summary>The window when null.</summary>
     public RenderTarget? Target { get; set; }
 
+    /// <summary>It draws this part of the interface instead of 3D things, over what its target shows already.</summary>
+    public Canvas? Canvas { get; set; }
+
     /// <summary>Full-screen filters, applied in order to what the camera drew.</summary>
     public List<Material> Filters { get; } = [];
 

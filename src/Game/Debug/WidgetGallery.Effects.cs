@@ -64,6 +64,18 @@ public sealed partial class WidgetGallery
         figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
         FilterTabs(ui, page, figures);
         ThingTabs(ui, page, figures);
+        Put(page, 28, 1076, ColorMap(ui, page));
+    }
+
+    /// <summary>Three strengths of red, green and blue.</summary>
+    private static Element ColorMap(UiKit ui, SceneObject page)
+    {
+        const int Cell = 37;
+        var map = RenderingColorMap.Make(Cell);
+        map._colors = [.. map._colors.Select(static (_, i) => new Color(i / 9 / 2f, i / 3 % 3 / 2f, i % 3 / 2f))];
+        // Its images must not move with the page.
+        map.Owner.SetParent(page.GetInParents<Canvas>()!.Owner);
+        return ui.Node("colour map", RenderingColorMap.Count * Cell, Cell).Add(new TargetImage { Source = map.Get<Camera>()!.Target });
     }
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
