@@ -3,5 +3,5 @@
 vec4 paint()
 {
     vec4 c = sprite();
-    return (place.x < 0. ? vec4(c.a) : c) * tint;
+    return (place.x < -.9 ? vec4(c.a) : c) * tint;
 }

@@ -124,7 +124,7 @@ public sealed class Canvas : Component
                 vertex.Layer = texture.Layer;
                 vertex.Position = x * vertex.Position.X + y * vertex.Position.Y + shift;
                 if (state.Alpha < 1)
-                    vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * state.Alpha + .5f) << 24;
+                    vertex.Color = vertex.Color & 0xFFFFFF | (uint)((vertex.Color >> 24) * vertex.Faded(state.Alpha) + .5f) << 24;
             }
             var added = room.FirstVertex - firstVertex;
             for (var i = 0; i < indices.Length; i++)

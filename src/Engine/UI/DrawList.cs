@@ -11,11 +11,14 @@ public struct UiVertex(Vector2 position, Vector2 uv, uint color)
     /// <summary>Straight rgba, multiplied with the premultiplied texture by the shader.</summary>
     public uint Color = color;
 
-    /// <summary>Free for materials, for example a place inside the whole element (0..1).</summary>
+    /// <summary>Free for materials, for example a place inside the whole element (0..1). From -1 down as many copies lie upon each other.</summary>
     public Vector2 Extra;
 
     /// <summary>Which texture of the batch's stack. The canvas sets it.</summary>
     internal float Layer;
+
+    /// <summary>The opacity that a corner needs while its element fades. Many pale copies upon each other would be dark at once.</summary>
+    internal readonly float Faded(float alpha) => Extra.X > -1 ? alpha : 1 - MathF.Pow(1 - alpha, -1 / Extra.X);
 }
 
 /// <summary>Why a new draw call began. A screen that suddenly needs many explains itself with them.</summary>

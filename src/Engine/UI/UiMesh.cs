@@ -112,9 +112,8 @@ public sealed class UiMesh
             foreach (ref var corner in Vertices[first..])
             {
                 corner.Position += shift;
-                corner.Extra = -Vector2.One;
-                // What fades takes its copies with it.
-                corner.Color = color.WithAlpha(color.A * (corner.Color >> 24) / 255f).Packed;
+                corner.Extra = new(-copies.Count, 0);
+                corner.Color = color.WithAlpha(color.A * corner.Faded((corner.Color >> 24) / 255f)).Packed;
             }
         }
         Again();
