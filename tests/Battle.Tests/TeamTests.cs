@@ -186,6 +186,19 @@ public class TeamTests
         }
     }
 
+    /// <summary>Hiding the picture, too, has been tried: then all cards look the same, and a choice is a mere guess.</summary>
+    [Fact]
+    public void ACardFaceDownKeepsThePictureOfItsAbility()
+    {
+        var (status, hand) = (Player.status, Player.status.hand);
+        foreach (ref var card in status.varTeamStatus.artsCardDeck.AsSpan())
+            card.subcategory = (int)ArtsAbilityIconType.Support;
+        status.condVariationMgr.AddAilment(TeamAilment.ClosedCard, new ConditionElement(0, 9));
+        Assert.Equal((false, (int)ArtsAbilityIconType.Support), (hand.GetArtsCardHand(0).isOpened, hand.GetArtsCardHand(0).subcategory));
+        hand.DisguiseArtsCardHand(0, ArtsType.Shot);
+        Assert.Equal(-1, hand.GetArtsCardHand(0).subcategory);
+    }
+
     [Fact]
     public void AChangeThrowsAnUltimateCardAway()
     {

@@ -363,8 +363,8 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
             index
         )
         {
-            // A card that can't be seen as it is must not be known by its picture.
-            subcategory = closed || overrideType != ArtsType._Invalid ? -1 : card.subcategory,
+            // A card that lies face down keeps it: so much of the hand can still be told apart. One that shows another kind doesn't.
+            subcategory = overrideType != ArtsType._Invalid ? -1 : card.subcategory,
             stateFlag = (closed ? SArtsCardHand.StateFlag.Closed : 0) | (seal != null ? SArtsCardHand.StateFlag.Sealed : 0),
             timeCount = seal?.timeCount ?? -1,
             elapsedTimeCount = (int)(seal?.elapsedTimeCount ?? -1),

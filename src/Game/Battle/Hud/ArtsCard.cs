@@ -13,8 +13,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public const int Width = 250,
         Height = 308;
     private const int MostShownCost = 99;
-    private const float Beat = .03f,
-        Arrived = .995f;
+    private const float Arrived = .995f;
     private static readonly (Vector2, float) below = (new(0, -340), 1);
 
     private readonly TeamManager team;
@@ -31,6 +30,7 @@ public sealed class ArtsCard : Component, IPressHandler
         attached = null!,
         shut = null!,
         leaving = null!;
+    private readonly Image[] lights = new Image[BattleLooks.LightLayers];
     private Text name = null!,
         cost = null!,
         place = null!;
@@ -60,6 +60,11 @@ public sealed class ArtsCard : Component, IPressHandler
 
         shown.face = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.card = shown.face.Owner;
+        for (var layer = 0; layer < BattleLooks.LightLayers; layer++)
+        {
+            shown.lights[layer] = Put(ui.Picture(BattleLooks.CardLight(layer, Tint.Gold), Width, Height), shown.card, 0, 0);
+            shown.lights[layer].Enabled = false;
+        }
         shown.shade = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), shown.card, 0, 0);
         shown.shade.Type = ImageType.Filled;
         shown.shade.FillMethod = FillMethod.Vertical;
@@ -207,12 +212,14 @@ public sealed class ArtsCard : Component, IPressHandler
         card.Active = true;
         // A card may also change its type.
         var isNew = drawn != (held.indexInDeck, held.type, held.isOpened);
+        var light = held.isOpened ? BattleLooks.LightOf(held.type) : null;
         if (isNew)
         {
             drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
             face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
             name.Owner.Active = tag.Active = held.isOpened;
+            edge.Sprite = BattleLooks.CardOver(isChosen: true, color: light ?? Tint.Lime);
         }
         Write(name, arts[kind]);
         pennant.Show(held.isOpened ? held.risingRushBall : -1, isNew);
@@ -239,9 +246,15 @@ public sealed class ArtsCard : Component, IPressHandler
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 
-        // These cards can be lost, so they pulse until they are chosen.
-        var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
-        Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
+        // Cards with a light of their own can be lost, so they shine until they are chosen.
+        foreach (var (layer, shine) in lights.Index())
+        {
+            shine.Enabled = light != null && chosen < 0;
+            if (!shine.Enabled)
+                continue;
+            shine.Sprite = BattleLooks.CardLight(layer, light!.Value);
+            shine.Alpha = .6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5 - layer);
+        }
         if (rise < 1)
         {
             rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));

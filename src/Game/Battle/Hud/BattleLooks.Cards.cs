@@ -103,10 +103,34 @@ internal static partial class BattleLooks
             }
         );
 
-    /// <summary>Laid over a card that cannot be played, and around one that will be.</summary>
-    public static Sprite CardOver(bool isChosen, int width = 250, int height = 308) =>
+    /// <summary>The light around a card of this kind, in which it also glows when it is chosen. Most have none of their own.</summary>
+    public static uint? LightOf(ArtsType type) => type is ArtsType._Ultimate or ArtsType._Arousal ? Tint.Gold : null;
+
+    /// <summary>Layers of a card's own light, from the narrowest to the widest.</summary>
+    public const int LightLayers = 3;
+
+    public static Sprite CardLight(int layer, uint color) =>
         Surfaces.Paint(
-            $"battle card over {isChosen}",
+            $"battle card light {layer} {color:X6}",
+            250,
+            308,
+            default,
+            44,
+            (p, r) =>
+            {
+                using var card = CardShape(r);
+                p.Canvas.ClipPath(card, SKClipOperation.Difference, antialias: true);
+                if (layer == 0)
+                    p.Line(card, 10, Tint.White);
+                else
+                    p.Glow(card, layer == 1 ? 12 : 24, color, 1);
+            }
+        );
+
+    /// <summary>Laid over a card that cannot be played, and around one that will be.</summary>
+    public static Sprite CardOver(bool isChosen, int width = 250, int height = 308, uint color = Tint.Lime) =>
+        Surfaces.Paint(
+            $"battle card over {isChosen} {color:X6}",
             width,
             height,
             default,
@@ -122,9 +146,9 @@ internal static partial class BattleLooks
                 // The light lies around the card: over it, its picture would be lost.
                 p.Canvas.Save();
                 p.Canvas.ClipPath(card, SKClipOperation.Difference, antialias: true);
-                p.Glow(card, 16, Tint.Lime, .9f);
+                p.Glow(card, 16, color, .9f);
                 p.Canvas.Restore();
-                p.Edge(card, 10, Tint.Lime);
+                p.Edge(card, 10, color);
             }
         );
 

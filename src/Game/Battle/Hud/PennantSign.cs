@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
@@ -22,6 +23,13 @@ public sealed class PennantSign(Text number, Animator moving) : Component
         moving.AddState("there", Move.Fade(1, 1, 0).With(Move.Scale(1, 1, 0)));
         moving.AddState("lost", Move.Fade(1, 0, .35f, Eases.InCubic).With(Move.Scale(1, 2.2f, .35f)));
         return root.Add(new PennantSign(number, moving));
+    }
+
+    /// <summary>Several cards may bring one, so nothing but the number's tint changes, and slowly.</summary>
+    protected override void OnUpdate()
+    {
+        if (shown >= 0)
+            number.Color = Color.Lerp(Color.White, Color.Hex(Tint.Lime), .5f + .5f * MathF.Sin((float)(World.Clock.Time % 100) * 3));
     }
 
     /// <param name="ball">-1 for none.</param>
