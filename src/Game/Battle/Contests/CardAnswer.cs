@@ -21,10 +21,14 @@ public sealed class CardAnswer : Component
     private const float GraysAfter = .35f;
 
     private const float Stays = 1.15f,
-        BonusHeight = 620;
+        BonusHeight = 620,
+        PanelAt = 430;
     private const int Own = 0,
         Partners = 1,
         Opponents = 2;
+
+    /// <summary>Where the own card is turned over, from the middle of the picture's foot.</summary>
+    public static readonly Vector2 OwnPlace = new(-190, 370);
 
     private readonly BattleRing ring;
     private readonly ComboModeManager rush;
@@ -44,18 +48,18 @@ public sealed class CardAnswer : Component
         (this.ring, rush, this.sleeves, this.castOf) = (ring, ring.Battle.comboModeManager, sleeves, castOf);
         // The own card on the left with the partner's beside it, the opponent's on the right.
         var panel = ui.Node("card answer", 1080, 700);
-        foreach (var (i, x, size) in new[] { (Own, -190, 1f), (Partners, -410, .7f), (Opponents, 190, 1f) })
+        foreach (var (i, x, size) in new[] { (Own, OwnPlace.X, 1f), (Partners, -410, .7f), (Opponents, -OwnPlace.X, 1f) })
         {
             cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             cards[i].Transform.LocalScale = new(new Vector2(size), 1);
             names[i] = ArtsCard.NameLabel(ui, cards[i].Owner);
-            UiKit.At(cards[i], .5f, .5f, x, -60).Owner.SetParent(panel);
+            UiKit.At(cards[i], .5f, .5f, x, OwnPlace.Y - PanelAt).Owner.SetParent(panel);
         }
         word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
         caption = ui.Label("", new TextStyle(52, 800) { Lean = .1f, Outline = 6 }, Tint.White, 1000, Align.Center);
         word.Overflow = caption.Overflow = Overflow.Fit;
         UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(panel);
-        showing = Panel(panel, 430);
+        showing = Panel(panel, PanelAt);
         AddAnswer(Answer.Perfect, Move.Scale(2.2f, 1, .3f, Eases.OutBack));
         AddAnswer(Answer.Won, Move.Scale(.7f, 1, .18f, Eases.OutCubic));
         AddAnswer(Answer.Lost, Move.Slide(new(0, 160), default, .3f, Eases.OutCubic));

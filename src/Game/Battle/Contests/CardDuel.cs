@@ -18,7 +18,8 @@ public sealed class CardDuel : Component
     private const int Cards = 4,
         CardsAt = 290;
     private const float GroundHeight = 860,
-        ChosenScale = 1.16f;
+        WayTime = .25f,
+        Breath = .05f;
 
     /// <summary>Seconds that the chosen card stays on the screen.</summary>
     private const float MaxDisplayHud = .8f;
@@ -67,7 +68,7 @@ public sealed class CardDuel : Component
             return UiKit.At(element, .5f, 0, x, fromBelow);
         }
 
-        duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 520);
+        duel.caption = Foot(ui.Label("", new TextStyle(52, 900) { Lean = .14f, Outline = 6 }, Tint.White, 1000, Align.Center), 0, 564);
         duel.caption.Overflow = Overflow.Fit;
         duel.numberTime = Foot(
             ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 12 }, Tint.LimeHigh, 400, Align.Center),
@@ -86,7 +87,7 @@ public sealed class CardDuel : Component
             var touch = ui.Pressable(card);
             touch.seType = ButtonExpansion.SeType.None;
             touch.onClick += () => duel.TapSelectCard(index);
-            duel.cards[i] = Foot(card, (i - (Cards - 1) / 2f) * 256, CardsAt);
+            duel.cards[i] = Foot(card, PlaceOf(i).X, PlaceOf(i).Y);
         }
         root.Active = false;
         duel.rush.onBonusResult += (_, _, _) => root.Active = false;
@@ -119,8 +120,11 @@ public sealed class CardDuel : Component
             names[i].Content = launcher.ArtsNames[kind];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: sleeves.Of(battle.playerTeam));
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
+            cards[i].Owner.Rect.AnchoredPosition = PlaceOf(i);
         }
     }
+
+    private static Vector2 PlaceOf(int index) => new((index - (Cards - 1) / 2f) * 256, CardsAt);
 
     /// <summary>Each touch counts as soon as the cards have come. AUTO chooses by itself.</summary>
     private void TapSelectCard(int index)
@@ -168,20 +172,26 @@ public sealed class CardDuel : Component
             shownChoice = choice;
             caption.Content = Words.Of(World, Texts.Btl.Chosen);
             edges[choice].Enabled = true;
+            cards[choice].Owner.SiblingIndex = cards.Max(static card => card.Owner.SiblingIndex);
             for (var cue = CommonHudCue.RisingRushCountDown_3; cue <= CommonHudCue.RisingRushCountDown_0; cue++)
                 sounds.StopCommonHudSoundByCue(cue);
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
         }
         var share = 1 - MathF.Exp(-14 * World.Clock.Delta);
         for (var i = 0; i < Cards; i++)
-        {
-            cards[i].Alpha += ((i == choice ? 1 : .25f) - cards[i].Alpha) * share;
-            cards[i].Transform.LocalScale = Vector3.Lerp(
-                cards[i].Transform.LocalScale,
-                new(new Vector2(i == choice ? ChosenScale : .9f), 1),
-                share
-            );
-        }
+            if (i != choice)
+            {
+                cards[i].Alpha += (.25f - cards[i].Alpha) * share;
+                cards[i].Transform.LocalScale = Vector3.Lerp(cards[i].Transform.LocalScale, new(new Vector2(.9f), 1), share);
+            }
+        // It goes to where it will be turned over, and breathes there.
+        cards[choice].Owner.Rect.AnchoredPosition = Vector2.Lerp(
+            PlaceOf(choice),
+            CardAnswer.OwnPlace,
+            Eases.OutCubic(Math.Min(1, sinceChoice / WayTime))
+        );
+        var breath = Breath * MathF.Sin(Math.Max(0, sinceChoice - WayTime) * 5);
+        cards[choice].Transform.LocalScale = new(new Vector2(1 + breath), 1);
         if (sinceChoice > MaxDisplayHud && group.Alpha >= 1)
             opening.Play("out");
         else if (sinceChoice > MaxDisplayHud && opening.IsOver())
