@@ -80,6 +80,20 @@ public sealed class ChallengeTests
         Assert.Equal(isReached, BattleChallengeManager.ChallengeCheck((int)task, target, param, own, other, team, team));
     }
 
+    [Fact]
+    public void OnlySomeTasksAreJudgedDuringABattle()
+    {
+        Assert.False(BattleChallengeManager.Result(null, (int)TaskKind.BeatEveryOpponent, 0, 0));
+        var battle = TeamTests.InRound().Manager;
+        bool Result(TaskKind task, int target = 0) => BattleChallengeManager.Result(battle, (int)task, target, 0);
+        Assert.False(Result(TaskKind.Switch, 1));
+        Phase(battle.playerTeam.statsMgr, [(Counter.CharaChange, 1)]);
+        Assert.True(Result(TaskKind.Switch, 1));
+        // It would hold now, and can still be missed.
+        Assert.True(BattleChallengeManager.ChallengeCheck(battle, (int)TaskKind.TakeNoDamage, 0, 0));
+        Assert.False(Result(TaskKind.TakeNoDamage));
+    }
+
     private static void Phase(Manager manager, (Counter Counter, int Count)[] done, params Situation[] situations)
     {
         manager.ClearPhaseLog();

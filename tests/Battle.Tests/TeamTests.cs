@@ -273,7 +273,7 @@ public class TeamTests
         Assert.Equal((moveX, moveY), (MathF.Round(move.X, 6), MathF.Round(move.Y, 6)));
     }
 
-    private static BattleSession InRound(IPhaseInputSource? player = null, IPhaseInputSource? enemy = null)
+    internal static BattleSession InRound(IPhaseInputSource? player = null, IPhaseInputSource? enemy = null)
     {
         var session = BattleSession.Create(
             PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)),

@@ -25,6 +25,28 @@ public static class BattleChallengeManager
     /// <summary>The colours in the order in which the goals name them; each has a stronger variant.</summary>
     private static readonly (int Plain, int Plus)[] colors = [(0, 10), (1, 11), (2, 12), (3, 13), (4, 14), (70, 71), (72, 73)];
 
+    /// <summary>Goals that can still be missed, or that are about the whole battle.</summary>
+    private static readonly TaskKind[] IsResultOnly =
+    [
+        TaskKind.LoseNobody,
+        TaskKind.TakeNoDamage,
+        TaskKind.BringPerson,
+        TaskKind.BringAtMost,
+        TaskKind.BringAtLeast,
+        TaskKind.SufferNoAilment,
+        TaskKind.WinInTime,
+        TaskKind.LimitDamage,
+        TaskKind.BringOnlyTagged,
+        TaskKind.UseNoFinisher,
+        TaskKind.WinClashesTogether,
+    ];
+
+    /// <summary>Whether the player's team has reached a goal while the battle still runs.</summary>
+    public static bool Result(BattleManager? battle, int id, int target, int param) =>
+        battle is { playerTeam.statsMgr: not null, enemyTeam.statsMgr: not null }
+        && !IsResultOnly.Contains((TaskKind)id)
+        && ChallengeCheck(battle, id, target, param);
+
     /// <summary>For the player's team.</summary>
     public static bool ChallengeCheck(BattleManager battle, int id, int target, int param)
     {

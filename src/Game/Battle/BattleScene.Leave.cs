@@ -47,7 +47,10 @@ public sealed partial class BattleScene
         while (!isGivenUp)
         {
             var wantsToLeave = false;
-            yield return Root.Ask<StoryBattlePauseDialog>(order.About, dialog => wantsToLeave = dialog.isRetire);
+            yield return Root.Ask<StoryBattlePauseDialog>(
+                dialog => order.About?.Invoke(dialog, battle),
+                dialog => wantsToLeave = dialog.isRetire
+            );
             if (!wantsToLeave)
                 break;
             var question = Root.ConfirmLoss(

@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Battle.Stats;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
@@ -7,21 +8,36 @@ namespace Vortan.Game.Stories;
 /// <summary>A task as players read it, with its reward or its points.</summary>
 public sealed record TaskLine(string Name, ItemParamData? Reward, bool IsDone, int Points = 0)
 {
+    /// <summary>Done in the battle that rests.</summary>
+    private bool IsNew { get; init; }
+
     /// <summary>The tasks of a stage, and last the prize for all of them.</summary>
-    public static IEnumerable<TaskLine> Of(StoryFunction.ChallengeProgress? progress)
+    /// <param name="battle">One that still runs, in which further tasks may have been done.</param>
+    public static IEnumerable<TaskLine> Of(StoryFunction.ChallengeProgress? progress, BattleManager? battle = null)
     {
         if (progress == null)
             yield break;
         foreach (var task in progress.infoList)
-            if (task.id >= 0)
-                yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+        {
+            if (task.id < 0)
+                continue;
+            var isNew = !task.isClear && BattleChallengeManager.Result(battle, task.id, task.param1, task.param2);
+            yield return new(
+                StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
+                task.rewardItem,
+                task.isClear || isNew
+            )
+            {
+                IsNew = isNew,
+            };
+        }
         if (progress.infoList[^1].rewardItem is { ItemType: >= 0 } prize)
             yield return new(Words.Of(World.Current, Texts.Str.AllTasks), prize, progress.isAllClear);
     }
 
     public static void Show(TaskLine task, RowCell row)
     {
-        row.Show(task.Name);
+        row.Show(task.Name, "", task.IsNew ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (task.Reward is { } reward)
             row.Picture(icon => icon.ShowItem(reward));
         if (task.IsDone)

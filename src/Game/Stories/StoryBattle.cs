@@ -253,7 +253,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     protected BattleOrder OrderOf(BattleSetting setting) =>
         new(setting)
         {
-            About = dialog => dialog.Setting(stage),
+            About = (dialog, battle) => dialog.Setting(stage, battle),
             Prepare = () =>
                 Podium.Prepare(Root.World, setting.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id)),
         };

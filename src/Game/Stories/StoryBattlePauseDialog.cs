@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Game.Tower;
 
 namespace Vortan.Game.Stories;
@@ -54,7 +55,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(story_master.Data stage)
+    /// <param name="battle">Tasks that are already done in it are ticked.</param>
+    public void Setting(story_master.Data stage, BattleManager battle)
     {
         var stories = StoryFunction.Mine;
         isRetire = false;
@@ -65,7 +67,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             stories.GetEpisodeTitleName(number),
             stories.GetClearConditionName(stage.story_master_id)
         );
-        tasks = [.. TaskLine.Of(stories.GetChallengeProgress(stage.story_master_id))];
+        tasks = [.. TaskLine.Of(stories.GetChallengeProgress(stage.story_master_id), battle)];
     }
 
     /// <summary>The same for a landing of the Tower, which pays in points and starts each task again.</summary>

@@ -113,7 +113,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private void Fight(BattleSetting setting)
     {
         PlayedCutins.Clear();
-        Fight(new BattleOrder(setting) { Recorder = Recorder, About = dialog => dialog.Setting(landing) });
+        Fight(new BattleOrder(setting) { Recorder = Recorder, About = (dialog, _) => dialog.Setting(landing) });
     }
 
     protected override BackSceneInfo ResultPage(BattleOutcome outcome) =>

@@ -51,8 +51,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Without a result page the results' music doesn't begin, as the next page would cut it off after two seconds.</summary>
     public bool HasResultPage { get; init; } = true;
 
-    /// <summary>Tells the dialog of a resting battle what it is about.</summary>
-    public Action<StoryBattlePauseDialog>? About { get; init; }
+    /// <summary>Tells the dialog of a resting battle what it is about, and how the battle stands.</summary>
+    public Action<StoryBattlePauseDialog, BattleManager>? About { get; init; }
 
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
