@@ -366,7 +366,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
         {
             isTellingCondition = true;
             Ring!.Battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
-            yield return Root.Open<ClearCondition>(banner => banner.Setting(condition));
+            yield return Root.Open<ClearCondition>(banner => banner.Setting(condition, Ring.Battle.playerTeam));
             yield return Wait.Until(() => isSceneEnable);
             Ring.Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
             isTellingCondition = false;

@@ -14,8 +14,10 @@ public static class Utility
     /// screen is ready, or while the guide speaks, was meant for something else.
     /// </summary>
     /// <param name="cue">The sound of the tap.</param>
-    public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, SystemCue? cue = null)
+    /// <param name="except">A button that does something else.</param>
+    public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, SystemCue? cue = null, SceneObject? except = null)
     {
+        List<SceneObject> hits = [];
         var (input, keys, isDown, isDone) = (InputQueue.Of(screen.World), screen.World.FindService<PointerInput>(), false, false);
         SceneObject? left = null;
         var ledAside = Key.None;
@@ -40,7 +42,7 @@ public static class Utility
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
-                isDown |= touch.Phase == TouchPhase.Began;
+                isDown |= touch.Phase == TouchPhase.Began && !IsExcepted(touch.Position);
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
                 if (input.WasPressed(key) && !(key == Key.Enter && IsAsideChosen(keys)))
@@ -52,6 +54,14 @@ public static class Utility
         if (cue is { } heard)
             screen.World.Play(heard);
         onFinish?.Invoke();
+
+        bool IsExcepted(Vector2 place)
+        {
+            if (except == null)
+                return false;
+            keys?.HitAll(place, hits);
+            return hits is [var top, ..] && PointerInput.HandlerOf<IPressHandler>(top) == except;
+        }
     }
 
     /// <summary>Arrows have chosen the way back, Skip or the like, which Enter then presses instead of going on.</summary>

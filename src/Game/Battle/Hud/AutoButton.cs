@@ -8,22 +8,23 @@ namespace Vortan.Game.Battle;
 public sealed class AutoButton : Component
 {
     private readonly TeamManager team;
-    private readonly BattleHands hands;
+    private readonly Func<bool> isKeyPressed;
     private readonly ButtonExpansion touch;
     private readonly Image face;
     private readonly Text word;
     private bool? isShining;
 
-    private AutoButton(TeamManager team, BattleHands hands, ButtonExpansion touch, Image face, Text word) =>
-        (this.team, this.hands, this.touch, this.face, this.word) = (team, hands, touch, face, word);
+    private AutoButton(TeamManager team, Func<bool> isKeyPressed, ButtonExpansion touch, Image face, Text word) =>
+        (this.team, this.isKeyPressed, this.touch, this.face, this.word) = (team, isKeyPressed, touch, face, word);
 
-    public static AutoButton Build(UiKit ui, TeamManager team, BattleHands hands)
+    /// <param name="isKeyPressed">The key does the same while the button is seen.</param>
+    public static AutoButton Build(UiKit ui, TeamManager team, Func<bool> isKeyPressed)
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
         UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner);
         UiKit.At(KeyCap.Build(ui, BattleHands.Auto), 1, 0).SetParent(face.Owner);
-        var button = new AutoButton(team, hands, ui.Pressable(face), face, word);
+        var button = new AutoButton(team, isKeyPressed, ui.Pressable(face), face, word);
         button.touch.onClick += button.Press;
         if (team.aiController == null || team.battle.battleSetting is { IsOnline: true } or { mode: Mode.Trial or Mode.Dop })
             face.Owner.Active = false;
@@ -48,7 +49,7 @@ public sealed class AutoButton : Component
 
     protected override void OnUpdate()
     {
-        if (hands.WasPressed(BattleHands.Auto, HudGroup.Clock))
+        if (isKeyPressed())
             touch.Click();
         if (isShining == IsOn)
             return;

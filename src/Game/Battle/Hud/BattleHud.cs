@@ -102,7 +102,7 @@ public sealed class BattleHud : Component
         pause.onClick += () => hud.PauseAsked?.Invoke();
         hud.Pause = pause;
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        var auto = AutoButton.Build(ui, player, hands);
+        var auto = AutoButton.Build(ui, player, () => hands.WasPressed(BattleHands.Auto, HudGroup.Clock));
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
         var wind = WindAnnounce.Build(ui, player);
