@@ -72,6 +72,10 @@ public static class Emblem
             _ => default,
         };
 
+    /// <summary>Behind a fighter of this wind. One without a wind has a plain ground.</summary>
+    public static Blend2 GroundOf(string? attribute) =>
+        attribute != null && Attributes.TryGetValue(attribute, out var color) ? color : (Tint.Night500, Tint.Night700);
+
     /// <summary>The sky behind the hero in another form than her usual one, which has the number 0.</summary>
     public static Blend2 SkyOf(int heroForm) => heroForm == 1 ? (0x8CF0FFu, 0x1C6FC4u) : (0xB79CFFu, 0x34206Eu);
 

@@ -1,5 +1,10 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content.Stages;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
+using Vortan.Game.Ui;
+using Vortan.Look;
 
 namespace Vortan.Tests;
 
@@ -56,4 +61,20 @@ public class BattleHudTests
     [InlineData(BattleAnnounce.Type.DownPlayer, Mode.Ranker, true)]
     public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) =>
         Assert.Equal(isPlayable, type.IsPlayable(mode));
+
+    /// <summary>Changes without a picture take no place among the signs, and a fighter without a wind has a face all the same.</summary>
+    [Fact]
+    public void WhatHasNoSignShowsNone()
+    {
+        using var duels = new Duels();
+        var cast = Duels.Get("Sela") with { Attribute = null, Portrait = Surfaces.Icon("kite", 100) };
+        var team = duels.Begin(cast, Duels.Get("Kesh"), StageDesign.All[0].ToModel()).Battle.playerTeam;
+        team.status.activeCharaVarStatusRef.statusIcons.AddRange(
+            new[] { StatusIconType.GoodIconNone, StatusIconType.DefUp, StatusIconType.None, StatusIconType.BadIconNone, StatusIconType.HateUp }
+                .Select(static type => new SStatusIcon(StatusIconKind.Variation, (int)type))
+        );
+        var plate = FighterPlate.Build(new UiKit(duels.World), team, _ => cast, isRight: false, change: null);
+        duels.Step();
+        Assert.Single(plate.Icons.Children, static cell => cell.Active);
+    }
 }

@@ -40,8 +40,8 @@ public sealed class FighterCard : IconSelectableBase
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
-        var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
-        (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);
+        var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? -1);
+        (sign.Sprite, sign.Enabled) = (wind == null ? null : Surfaces.AttributeSign(wind, 64, isPlus), wind != null);
         frame.Sprite = UiKit.CardFrame(rarity, isAwakened);
         for (var i = 0; i < ticks.Length; i++)
             ticks[i].Owner.Active = i <= rarity;
@@ -56,7 +56,7 @@ public sealed class FighterCard : IconSelectableBase
         var width = Math.Min(WidestTag, MathF.Ceiling(tagText.PreferredSize.X) + TagEnds);
         (tag.Owner.Rect.Size, tagText.Owner.Rect.Size) = (new(width, height), new(width - TagEnds + 4, height));
         tag.Owner.Rect.AnchoredPosition = new(width / 2 + 8, TagBottom + height / 2f);
-        art.Clear(FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter"));
+        art.Clear(FrameIcon.Ground(200, Emblem.GroundOf(wind), "fighter"));
         art.Show(CharacterDetailedHolder.GetCard(characterId, isAwakened));
     }
 

@@ -104,9 +104,8 @@ public sealed class FrameIcon : IconSelectableBase
         if (attribute < 0)
             attribute = row?.character_attribute_id ?? -1;
         var wind = Emblem.Attribute(attribute);
-        var ground = wind.Name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind.Name];
         Show(
-            Ground(size, ground, "fighter"),
+            Ground(size, Emblem.GroundOf(wind.Name), "fighter"),
             rarity < 0 ? row?.character_rarity ?? 0 : rarity,
             words,
             stars > 0 && size >= LeastForStars ? $"<color=#FFC83D>★{PlentyFunction.GetRankString(stars)}</color>" : ""

@@ -118,7 +118,7 @@ public sealed class RowCell : IconSelectableBase
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(fighter) : null;
         var name = Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
-        var color = name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[name];
+        var color = Emblem.GroundOf(name);
         portrait.Active = true;
         portrait.Get<CanvasGroup>()!.Alpha = PortraitAlpha;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");

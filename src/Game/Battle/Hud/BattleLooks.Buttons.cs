@@ -135,7 +135,7 @@ internal static partial class BattleLooks
         );
 
     /// <summary>Carries the name of an ability in the colours of the fighter's wind.</summary>
-    public static Sprite AbilitySail(string attribute, bool isRight) =>
+    public static Sprite AbilitySail(string? attribute, bool isRight) =>
         Surfaces.Paint(
             $"battle ability sail {attribute} {isRight}",
             900,
@@ -144,7 +144,7 @@ internal static partial class BattleLooks
             20,
             (p, r) =>
             {
-                var color = Emblem.Attributes[attribute];
+                var color = Emblem.GroundOf(attribute);
                 using var sail = Shapes.Slat(Shapes.Area(r.Left + (isRight ? 60 : 0), r.Top + 20, 840, 150), 20);
                 p.Shadow(sail, 12, 20, .45f);
                 p.FillAcross(

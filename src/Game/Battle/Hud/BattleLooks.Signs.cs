@@ -88,8 +88,8 @@ internal static partial class BattleLooks
             }
         );
 
-    /// <summary>An effect on a fighter. Colour and arrow show whether it is good or bad.</summary>
-    public static Sprite Status(SStatusIcon icon)
+    /// <summary>An effect on a fighter. Colour and arrow show whether it is good or bad. Null for one without a sign.</summary>
+    public static Sprite? Status(SStatusIcon icon)
     {
         Blend2 gain = (0x4FD8B0, 0x0E7A78),
             loss = (0xFF8A6A, 0xB02A4A),
@@ -111,8 +111,17 @@ internal static partial class BattleLooks
             (_, (int)StatusIconType.VanishRecoveryUp) => "cloak",
             (_, (int)StatusIconType.ArtsCardDrawSpeedUp) => "fast",
             (_, (int)StatusIconType.ReceivingHealthRecoveryUp) => "heart",
-            _ => "shield",
+            (
+                _,
+                (int)StatusIconType.DefUp
+                    or (int)StatusIconType.StrikeDefUp
+                    or (int)StatusIconType.ShotDefUp
+                    or (int)StatusIconType.ReceivingDmgDown
+            ) => "shield",
+            _ => null,
         };
+        if (sign == null)
+            return null;
         var (isGood, isChange) = (icon.isGood, icon.kind == StatusIconKind.Variation);
         return Surfaces.Paint(
             $"battle status {sign} {isGood} {isChange}",

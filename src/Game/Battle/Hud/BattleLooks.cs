@@ -54,11 +54,11 @@ internal static partial class BattleLooks
             {
                 using var cell = Shapes.Kite(r, size * .2f, size * .06f);
                 p.Shadow(cell, 5, 7, .4f);
-                var color = Emblem.Attributes[cast.Attribute];
+                var color = Emblem.GroundOf(cast.Attribute);
                 p.Fill(cell, (Tint.Mix(color.Top, Tint.White, .45f), color.Bottom));
                 p.Inside(cell, () => p.Picture(cast.Portrait.Texture, r));
                 p.Edge(cell, size * .04f, Tint.Mix(color.Top, Tint.White, .35f), 1, 1);
-                if (size >= 90)
+                if (size >= 90 && cast.Attribute != null)
                     p.AttributeSign(cast.Attribute, r.Left + size * .15f, r.Top + size * .15f, size * .28f);
             }
         );

@@ -54,15 +54,18 @@ public sealed class Happenings
             return;
         }
         if (charaIndex == team.activeCharaIndex)
+        {
+            var sign = icon is { } known ? BattleLooks.Status(known) : null;
             side.Effects.Add(
                 new(
                     text,
-                    icon == null ? Plain
+                    sign == null ? Plain
                         : isGood == true ? Good
                         : Bad,
-                    icon is { } known ? BattleLooks.Status(known) : null
+                    sign
                 )
             );
+        }
         else if (isGood is { } isBetter)
             side.Plate.Mark(charaIndex, isBetter ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }

@@ -24,7 +24,7 @@ public sealed class StatusIcons : Component
         var all = root.Add(new StatusIcons(team));
         for (var i = 0; i < Most; i++)
         {
-            var sign = ui.Picture(BattleLooks.Status(default), Size, Size);
+            var sign = ui.Picture(BattleLooks.Status(default)!, Size, Size);
             var count = ui.Label("", new TextStyle(26, 900) { Outline = 5 }, width: Size + 10, align: Align.Center);
             var cell = ui.Node("status icon", Size, Size, UiKit.At(sign, .5f, .5f), UiKit.At(count, .5f, 0, 0, 2));
             UiKit.TopLeft(cell, isRight ? width - Size - i * Step : i * Step, 0).SetParent(root);
@@ -45,8 +45,8 @@ public sealed class StatusIcons : Component
         shown.AddRange(icons);
         var place = 0;
         foreach (var icon in icons)
-            if (place < Most && icon is not { kind: StatusIconKind.Variation, type: (int)StatusIconType.None })
-                Show(cells[place++], icon);
+            if (place < Most && BattleLooks.Status(icon) is { } sign)
+                Show(cells[place++], icon, sign);
         for (; place < Most; place++)
             cells[place].Root.Active = false;
     }
@@ -61,10 +61,10 @@ public sealed class StatusIcons : Component
         return false;
     }
 
-    private static void Show((SceneObject Root, Image Sign, Text Count, Animator Pop) cell, in SStatusIcon icon)
+    private static void Show((SceneObject Root, Image Sign, Text Count, Animator Pop) cell, in SStatusIcon icon, Sprite sign)
     {
         cell.Root.Active = true;
-        cell.Sign.Sprite = BattleLooks.Status(icon);
+        cell.Sign.Sprite = sign;
         cell.Sign.Alpha = icon.isInactive ? .5f : 1;
         cell.Count.Content = icon.count == 0 ? "" : Counts.Of(icon.count);
         cell.Count.Color = Color.Hex(icon.isGood ? Tint.LimeHigh : 0xFFB0A0);

@@ -82,7 +82,7 @@ public sealed partial class FighterView
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
         (this.ring, this.chara, Cast) = (ring, chara, cast);
-        Color = Color.Hex(Emblem.Attributes[cast.Data.element].Top);
+        Color = Color.Hex(Emblem.GroundOf(cast.Data.element).Top);
         Body = new SceneObject(cast.Name, ring.Owner);
         Body.Transform.LocalScale = new(chara.size);
         animator = Body.Add(new Animator { DeltaTime = () => Delta });

@@ -16,12 +16,12 @@ public readonly record struct CastKey(int Id, int Form, int Body, int Lender, Cl
 
 /// <summary>One fighter as shown in a battle.</summary>
 /// <param name="FormId">0 for the first form.</param>
-/// <param name="Attribute">Gives the fighter's colours and sign.</param>
+/// <param name="Attribute">Gives the fighter's colours and sign. Null for a fighter without a wind.</param>
 public sealed record BattleCast(
     int Id,
     int FormId,
     string Name,
-    string Attribute,
+    string? Attribute,
     BattleCharacterData Data,
     FigureModel Model,
     IReadOnlyList<MotionClip> Clips
@@ -108,7 +108,7 @@ public sealed record BattleCast(
             characterId,
             formId,
             Words.Of(world, Kind.CHARACTER_NAME, row.character_standard_name_id),
-            Emblem.Attribute(row.character_attribute_id).Name!,
+            Emblem.Attribute(row.character_attribute_id).Name,
             data,
             model,
             motions.Clips

@@ -127,7 +127,7 @@ public sealed class MessageWindow : Component
 
     private static Engine.Drawing.Sprite FacePlate(string? wind)
     {
-        var color = wind == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind];
+        var color = Emblem.GroundOf(wind);
         return Surfaces.Paint(
             $"speaker face {wind}",
             FaceSize,
@@ -146,7 +146,7 @@ public sealed class MessageWindow : Component
     /// <summary>In the colour of the speaker's wind; violet for people without one.</summary>
     private static Engine.Drawing.Sprite Plate(string? wind)
     {
-        var color = wind == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind];
+        var color = Emblem.GroundOf(wind);
         return Surfaces.Slat(
             $"speaker {wind}",
             NameHeight,
