@@ -258,6 +258,14 @@ public static class PartyViews
             PowerWidth = 330;
         var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
+        power.Owner.Add(
+            new GradationMesh
+            {
+                topRightColor = Style.Color(Tint.LimeHigh),
+                bottomLeftColor = Style.Color(Tint.LimeHigh),
+                bottomRightColor = Style.Color(Tint.Lime),
+            }
+        );
         var (label, bonus) = (ui.Label("", Style.Caption, Tint.Mist, room), ui.Label("", Style.Caption, Tint.LimeHigh, room));
         foreach (var text in new[] { label, bonus })
             text.Overflow = Overflow.Fit;

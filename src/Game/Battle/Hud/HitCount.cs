@@ -50,7 +50,17 @@ public sealed class HitCount : Component
             Outline = 8,
         };
         var (bright, pale) = target.isLocalTeam ? (Tint.Coral, 0xFFD8CCu) : (Tint.Lime, 0xF2FFC0u);
-        count = Put(upper, ui.Label("", figure, pale, Width, Align.Center));
+        count = Put(upper, ui.Label("", figure, width: Width, align: Align.Center));
+        count.Owner.Add(
+            new GradationMesh
+            {
+                gradationType = GradationMesh.GradationType.Sprite,
+                topLeftColor = Color.Hex(pale),
+                topRightColor = Color.Hex(pale),
+                bottomLeftColor = Color.Hex(bright),
+                bottomRightColor = Color.Hex(bright),
+            }
+        );
         word = Put(upper, ui.Label(Texts.Btl.Hit, new TextStyle(40, 900) { Lean = .2f, Outline = 6 }, bright, Width, Align.Center));
         wind = Put(lower, ui.Picture(BattleLooks.Wind(1), 46, 46));
         total = Put(lower, ui.Label("", plain, Tint.White, Width, Align.Center));
