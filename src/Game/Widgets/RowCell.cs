@@ -286,8 +286,9 @@ public sealed class RowCell : IconSelectableBase
             || look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading
             || !hasRight && onPress && !isOnlyRead && !isHeading;
         // A short number leaves its room to the words.
-        var isOnlyNumber = !next.Owner.Active && !action.Owner.Active && note.Content == "";
-        var right = isOnlyNumber ? Math.Min(RightWidth, count.PreferredSize.X) : RightWidth;
+        var isOnlyNumber = (isDone || !next.Owner.Active) && !action.Owner.Active && note.Content == "";
+        var tickWidth = isDone ? next.Owner.Rect.Width + Gap : 0;
+        var right = isOnlyNumber ? Math.Min(RightWidth, count.PreferredSize.X + tickWidth) : RightWidth;
         var room =
             Width
             - left
