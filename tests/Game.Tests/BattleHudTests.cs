@@ -70,8 +70,14 @@ public class BattleHudTests
         var cast = Duels.Get("Sela") with { Attribute = null, Portrait = Surfaces.Icon("kite", 100) };
         var team = duels.Begin(cast, Duels.Get("Kesh"), StageDesign.All[0].ToModel()).Battle.playerTeam;
         team.status.activeCharaVarStatusRef.statusIcons.AddRange(
-            new[] { StatusIconType.GoodIconNone, StatusIconType.DefUp, StatusIconType.None, StatusIconType.BadIconNone, StatusIconType.HateUp }
-                .Select(static type => new SStatusIcon(StatusIconKind.Variation, (int)type))
+            new[]
+            {
+                StatusIconType.GoodIconNone,
+                StatusIconType.DefUp,
+                StatusIconType.None,
+                StatusIconType.BadIconNone,
+                StatusIconType.HateUp,
+            }.Select(static type => new SStatusIcon(StatusIconKind.Variation, (int)type))
         );
         var plate = FighterPlate.Build(new UiKit(duels.World), team, _ => cast, isRight: false, change: null);
         duels.Step();

@@ -22,11 +22,7 @@ public sealed record TaskLine(string Name, ItemParamData? Reward, bool IsDone, i
             if (task.id < 0)
                 continue;
             var isNew = !task.isClear && BattleChallengeManager.Result(battle, task.id, task.param1, task.param2);
-            yield return new(
-                StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2),
-                task.rewardItem,
-                task.isClear || isNew
-            )
+            yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear || isNew)
             {
                 IsNew = isNew,
             };

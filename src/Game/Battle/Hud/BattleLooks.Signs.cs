@@ -28,6 +28,25 @@ internal static partial class BattleLooks
             }
         );
 
+    /// <summary>Around the health of a fighter with further lives.</summary>
+    public static Sprite StockFrame(int width, int height) =>
+        Surfaces.Paint(
+            "battle stock frame",
+            width,
+            height,
+            default,
+            14,
+            (p, r) =>
+            {
+                using var frame = Shapes.Slat(r, height / 5);
+                p.Canvas.Save();
+                p.Canvas.ClipPath(frame, SKClipOperation.Difference, antialias: true);
+                p.Glow(frame, 8, Tint.Gold);
+                p.Canvas.Restore();
+                p.Line(frame, 5, (Tint.GoldHigh, Tint.Gold));
+            }
+        );
+
     /// <summary>An arrow up for the stronger wind, down for the weaker one; two where it decides the fight.</summary>
     /// <param name="rise">Percent of damage more, or less.</param>
     public static Sprite Wind(int rise) => winds[(rise > 0 ? 0 : 2) + (Math.Abs(rise) > Decisive ? 1 : 0)];

@@ -20,10 +20,14 @@ public sealed class FighterPlate : Component
     private readonly NumberSprite health;
     private readonly List<WaitingFighter> waiting = [];
     private readonly List<Image> stocks = [];
+    private readonly Image frame;
     private float shownHealth = -1;
     private int shownForm = -1,
         shownFighter = -1,
+        litFighter = -1,
         shownStocks;
+    private float sinceLight;
+    private bool isSeen;
 
     /// <param name="change">Changes to the first or second waiting fighter; none for the opponent.</param>
     private FighterPlate(
@@ -39,8 +43,8 @@ public sealed class FighterPlate : Component
         float gauge = isRight ? 0 : Face + 6,
             width = Width - Face - 6;
         portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), Face), Face, Face);
-        var moving = Changing(portrait);
-        team.onChangeActiveChara += (_, _, type) => moving.Play(type == ChangeType.FormChange ? "transform" : "change");
+        var changing = Changing(portrait);
+        team.onChangeActiveChara += (_, _, type) => changing.Play(type == ChangeType.FormChange ? "transform" : "change");
         health = ui.Digits(
             0,
             new TextStyle(34, 900) { Lean = .1f, Outline = 4 },
@@ -49,6 +53,10 @@ public sealed class FighterPlate : Component
             state: NumberSprite.VariableNumberStatus.BattleCharaHP
         );
         Put(Bar = HealthBar.Build(ui, team, width + 12, 46, isRight), gauge - 6, 44);
+        frame = ui.Picture(BattleLooks.StockFrame((int)width + 12, 46), width + 12, 46);
+        frame.Transform.LocalScale = new(isRight ? -1 : 1, 1, 1);
+        frame.Enabled = false;
+        Put(frame, gauge - 6, 44);
         Put(portrait, isRight ? Width - Face : 0, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 266, 0);
         wind = WindSign.Build(ui, 46);
@@ -56,7 +64,9 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < (team.isLocalTeam ? 0 : MostStocks); i++)
         {
             var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
-            stock.Owner.Add(new Animator()).AddState("break", Move.Scale(2.2f, 1, .4f, Eases.OutCubic));
+            var moving = stock.Owner.Add(new Animator());
+            moving.AddState("break", Move.Scale(2.2f, 1, .4f, Eases.OutCubic));
+            moving.AddState("light", Move.Scale(2, 1, .3f, Eases.OutBack));
             Put(stock, isRight ? gauge + 8 + i * 38 : gauge + width - 48 - i * 38, 86);
             stocks.Add(stock);
         }
@@ -112,6 +122,7 @@ public sealed class FighterPlate : Component
     {
         set
         {
+            isSeen = value;
             foreach (var fighter in waiting)
                 fighter.IsMarkVisible = value;
         }
@@ -130,13 +141,33 @@ public sealed class FighterPlate : Component
             : Color.White;
         if (shownHealth != status.health)
             health.value = (int)MathF.Ceiling(shownHealth = status.health);
-        for (var i = 0; i < stocks.Count; i++)
-            if (stocks[i].Enabled = i < status.healthStockTotal)
-                stocks[i].Color = i < status.healthStockLeft ? Color.White : Color.Hex(0x4A4468);
+        ShowStocks(status);
         // Another fighter may have fewer.
         if (shownFighter == team.activeCharaIndex && status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
             stocks[status.healthStockLeft].Owner.Get<Animator>()!.Play("break");
         (shownFighter, shownStocks) = (team.activeCharaIndex, status.healthStockLeft);
         wind.Show(team.IsWindShown() ? status.effectivenessRisePer : 0);
+    }
+
+    /// <summary>When the fighter enters, the signs of further lives light up one after the other.</summary>
+    private void ShowStocks(VarCharaStatus status)
+    {
+        const float Step = .18f;
+        frame.Enabled = !team.isLocalTeam && status.healthStockTotal > 0;
+        if (litFighter != team.activeCharaIndex)
+        {
+            if (!isSeen)
+                return;
+            (litFighter, sinceLight) = (team.activeCharaIndex, 0);
+        }
+        var before = sinceLight;
+        sinceLight += World.Clock.Delta;
+        for (var i = 0; i < stocks.Count; i++)
+        {
+            stocks[i].Enabled = i < status.healthStockTotal && sinceLight > i * Step;
+            stocks[i].Color = i < status.healthStockLeft ? Color.White : Color.Hex(0x4A4468);
+            if (stocks[i].Enabled && before <= i * Step)
+                stocks[i].Owner.Get<Animator>()!.Play("light");
+        }
     }
 }
