@@ -566,6 +566,10 @@ public static class FighterSequences
                 hitDistanceFlag = reach,
                 reaction = reaction,
                 isBreakDodge = type == AttackType.Area,
+                // A lucky guard against a card holds the fighter in place for as long as the attacker stands there. Nobody guards great attacks by luck.
+                useAutoGuardReaction = category == Category.NormalArts,
+                autoGuardReaction = new(3),
+                unableAutoGuard = category > Category.NormalArts,
                 recoveryInfo = new(0, 1, afterMiss),
                 // In Tandem, blows don't throw a fighter out of the partner's reach.
                 dopOverride = reaction.blowDistance > 1,
@@ -654,6 +658,7 @@ public static class FighterSequences
                 reaction = new(6, 2),
                 width = Side.StateFlag.All,
                 hitDistanceFlag = All,
+                unableAutoGuard = true,
             },
         };
 

@@ -1,0 +1,68 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
+using Vortan.Tests.Player;
+
+namespace Vortan.Tests;
+
+/// <summary>What blows do to each other, between two teams that only do what a test asks for.</summary>
+public sealed class ExchangeTests
+{
+    /// <summary>Luck protects against common cards, and costs the attacker nothing. Great attacks always come through.</summary>
+    [Theory]
+    [InlineData(ArtsType.Strike, true)]
+    [InlineData(ArtsType.Shot, true)]
+    [InlineData(ArtsType.Special, false)]
+    public void ALuckyGuardKeepsThePlace(ArtsType card, bool isGuarded)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wren", "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        ref var luck = ref other.status.BaseOf(0).status;
+        (luck.strikeGuardProb, luck.shotGuardProb) = (new(10_000), new(10_000));
+        own.distanceState = Distance.State.Close;
+        Play(own, card);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.AttackHit));
+        Assert.Equal(isGuarded, other.status.currentConditionFlag.Has(Condition.AutoGuard));
+        Until(session, () => own.control.phaseAction.Count == 0);
+        Assert.Equal(isGuarded, own.distanceState == Distance.State.Close);
+        Assert.Equal(isGuarded, other.control.phaseAction.Count == 0);
+    }
+
+    private static void Play(TeamManager team, ArtsType card)
+    {
+        team.status.gauges.AddEnergy(100);
+        team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = card;
+        team.arts.ReserveArtsType(card);
+    }
+
+    private static BattleSession Begin(string own, string other)
+    {
+        static TeamInfo Team(string name) =>
+            new() { battleCharacters = [new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet()] };
+        var session = BattleSession.Create(new() { playerTeam = Team(own), enemyTeam = Team(other) }, Ring.Rules, Ring.Field());
+        foreach (var team in session.Manager.Sides())
+            team.inputSource = null;
+        Until(session, () => session.Manager.currentFlowRole == FlowRole.Round);
+        return session;
+    }
+
+    private static void Until(BattleSession session, Func<bool> condition)
+    {
+        for (var ticks = 0; !condition(); ticks++)
+        {
+            Assert.True(ticks < 60 * 20, "It never came to that.");
+            session.Step(BattleManager.TickTime);
+        }
+    }
+
+    private static void Wait(BattleSession session, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += BattleManager.TickTime)
+            session.Step(BattleManager.TickTime);
+    }
+}
