@@ -33,6 +33,25 @@ public sealed class ExchangeTests
         Assert.Equal(isGuarded, other.control.phaseAction.Count == 0);
     }
 
+    /// <summary>Light blows stop who winds up for a strike. Few go on with it, unless a tackle breaks through.</summary>
+    [Theory]
+    [InlineData("Sela", Distance.State.Close, false)]
+    [InlineData("Bram", Distance.State.Close, true)]
+    [InlineData("Bram", Distance.State.Middle, false)]
+    public void SomeHoldAgainstTaps(string name, Distance.State from, bool holds)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wren", name);
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = from;
+        Play(other, ArtsType.Strike);
+        own.RequestActionTrigger(Trigger.Type.Attack);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.AttackHit));
+        Wait(session, 1);
+        Assert.True(other.status.activeCharaVarStatusRef.healthRate < 1);
+        Assert.Equal(holds, own.status.activeCharaVarStatusRef.healthRate < 1);
+    }
+
     private static void Play(TeamManager team, ArtsType card)
     {
         team.status.gauges.AddEnergy(100);

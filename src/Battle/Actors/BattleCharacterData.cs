@@ -50,6 +50,9 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>Height of the chest above the ground: where others aim.</summary>
     public float chestHeight { get; init; } = 1.2f;
 
+    /// <summary>Metres by which the glow of armour floats before the chest, so that large weapons don't hide it.</summary>
+    public float armorEffectOffsetZ { get; init; }
+
     /// <summary>The models of the body.</summary>
     public Models.FormModelOrderValues[] formModelOrder { get; init; } = [new()];
 

@@ -66,6 +66,7 @@ public static class BattlePeople
                 }
                 : null,
             chestHeight = Chest * design.Proportions.Height,
+            armorEffectOffsetZ = design.IsArmed ? .4f : 0,
             shotEffect = "Ball",
             explosionEffect = "Blast",
             uniqueSoundCueSheetName = Voices.Effects(design.Tread),

@@ -487,7 +487,7 @@ public static class FighterSequences
             id,
             CandidateType.StrikeArts,
             [
-                .. Begin("StrikeArts", announced, -1),
+                .. Begin("StrikeArts", announced, -1).Select(phase => phase with { armor = design.HoldsAgainstTaps, armorInfo = taps }),
                 Hit(
                     "",
                     AttackType.Strike,
@@ -536,6 +536,13 @@ public static class FighterSequences
             ]
         );
 
+    private static readonly ArmorInfo taps = new()
+    {
+        targetType = AttackInfo.TypeFlag.All,
+        targetAttribute = AttackInfo.AttributeFlag.All,
+        targetCategory = AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle,
+    };
+
     /// <summary>The body holds its breath from the end of its first movement until it strikes.</summary>
     private static IEnumerable<PhaseAction> Begin(string name, int phases, int move = 0) =>
         [new() { actionName = name, moveDelta = move }, .. Enumerable.Range(1, phases - 1).Select(static _ => new PhaseAction())];
@@ -566,6 +573,7 @@ public static class FighterSequences
                 hitDistanceFlag = reach,
                 reaction = reaction,
                 isBreakDodge = type == AttackType.Area,
+                isBreakArmor = type == AttackType.TapTackle,
                 // A lucky guard against a card holds the fighter in place for as long as the attacker stands there. Nobody guards great attacks by luck.
                 useAutoGuardReaction = category == Category.NormalArts,
                 autoGuardReaction = new(3),

@@ -30,6 +30,9 @@ public sealed record FighterDesign
     /// <summary>The thing on the back is used for strikes.</summary>
     public bool IsArmed;
 
+    /// <summary>Taps hurt, but don't stop this fighter's strike cards. Tackles do.</summary>
+    public bool HoldsAgainstTaps;
+
     /// <summary>Other outfits; the usual one isn't among these.</summary>
     public Outfit[] Outfits = [];
 

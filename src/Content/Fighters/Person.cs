@@ -56,6 +56,10 @@ public abstract class Person
     /// <summary>What cards do in this fighter's hands alone. Their pages say so after the usual words.</summary>
     internal virtual (int Card, Wording Words)[] CardWords => [];
 
+    /// <summary>Words for a strike card with <see cref="FighterDesign.HoldsAgainstTaps"/>.</summary>
+    private protected static (int Card, Wording Words) HoldsAgainstTaps =>
+        (Cards.Strike, ("Taps can't stop it, only a tackle can.", "タップでは止まらず、体当たりでだけ止まる。"));
+
     /// <summary>What the team gets for every step of rank, also from behind the ring. The words must not speak of the fighter.</summary>
     public abstract Deed Reserve { get; }
 

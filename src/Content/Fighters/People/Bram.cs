@@ -31,9 +31,12 @@ internal sealed class Bram : Person
             StepsInToStrike.Do(Guard.By(10).For(10).While(new Measured(Measure.IsActive).OfHolder >= 1, "in the ring", "リングにいる間"))
         );
 
+    internal override (int Card, Wording Words)[] CardWords => [HoldsAgainstTaps];
+
     public override FighterDesign Design =>
         new()
         {
+            HoldsAgainstTaps = true,
             IsBreakable = true,
             Tread = Tread.Iron,
             Headroom = .07f,

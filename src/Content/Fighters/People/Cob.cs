@@ -33,9 +33,12 @@ internal sealed class Cob : Person
             Guards.Do(HealPoints.By(130))
         );
 
+    internal override (int Card, Wording Words)[] CardWords => [HoldsAgainstTaps];
+
     public override FighterDesign Design =>
         new()
         {
+            HoldsAgainstTaps = true,
             IsArmed = true,
             Hat = new(),
             Tread = Tread.Wood,

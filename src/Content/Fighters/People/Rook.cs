@@ -31,9 +31,12 @@ internal sealed class Rook : Person
             HasUsedAbility.Do(DrawEyes.By(0).For(10))
         );
 
+    internal override (int Card, Wording Words)[] CardWords => [HoldsAgainstTaps];
+
     public override FighterDesign Design =>
         new()
         {
+            HoldsAgainstTaps = true,
             IsArmed = true,
             IsBreakable = true,
             Tread = Tread.Iron,

@@ -353,20 +353,25 @@ public sealed partial class BattleEffects
                     SizeOverLife = swells,
                 },
             ],
+            // Plates around the body. They are there for less than a second, so they come at once.
             "Armor" =>
             [
                 new ParticleSystem
                 {
-                    Rate = 40,
-                    MostParticles = 48,
+                    Rate = 70,
+                    MostParticles = 40,
                     Duration = 3,
                     Loops = true,
-                    Life = new(.3f, .6f),
-                    StartSpeed = new(.2f, .6f),
-                    Radius = .65f,
-                    StartSize = new(.06f, .16f),
-                    StartColor = guard.WithAlpha(.5f),
+                    Life = new(.25f, .45f),
+                    StartSpeed = new(.1f, .4f),
+                    Radius = .7f,
+                    StartSize = new(.09f, .17f),
+                    StartRotation = new(0, 3),
+                    Light = 0,
+                    Edge = Edge.Hard,
+                    StartColor = guard.WithAlpha(.85f),
                     ColorOverLife = fades,
+                    SizeOverLife = shrinks,
                     Space = Space.Local,
                 },
             ],

@@ -392,14 +392,10 @@ public sealed partial class FighterView
             return;
         if (shown != null)
             ring.Effects.Stop(shown);
-        shown = isWanted
-            ? ring.Effects.Play(
-                effect,
-                Color,
-                Body.Transform.Position + (effect == "Armor" ? chara.chest - chara.position : default),
-                chara.rotation,
-                Body
-            )
-            : null;
+        var offset =
+            effect == "Armor"
+                ? chara.chest - chara.position + Vector3.Transform(Vector3.UnitZ * chara.battleCharaData.armorEffectOffsetZ, chara.rotation)
+                : default;
+        shown = isWanted ? ring.Effects.Play(effect, Color, Body.Transform.Position + offset, chara.rotation, Body) : null;
     }
 }
