@@ -52,6 +52,24 @@ public sealed class ExchangeTests
         Assert.Equal(holds, own.status.activeCharaVarStatusRef.healthRate < 1);
     }
 
+    /// <summary>After a card has hit, a step back makes the fighter free while the opponent is still held. Until then, everything comes back slower.</summary>
+    [Theory]
+    [InlineData(ArtsType.Strike)]
+    [InlineData(ArtsType.Shot)]
+    public void AStepBackBreaksOff(ArtsType card)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wren", "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = Distance.State.Close;
+        Play(own, card);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.AttackHit));
+        own.RequestActionTrigger(Trigger.Type.BackStep);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.General));
+        Assert.NotEmpty(other.control.phaseAction);
+        Assert.Equal(1, other.status.blows.comboRevise.negativeCancelCount);
+    }
+
     private static void Play(TeamManager team, ArtsType card)
     {
         team.status.gauges.AddEnergy(100);

@@ -18,7 +18,8 @@ namespace Vortan.Content.Battle;
 public static class FighterSequences
 {
     // Sequences that others refer to.
-    private const int Faint = 21,
+    private const int BackStep = 6,
+        Faint = 21,
         TakesForm = 26,
         ChargeOn = 90,
         NextStrike = 111,
@@ -154,7 +155,7 @@ public static class FighterSequences
             .. Around(3, CandidateType.LeftMove, Side.State.Left),
             .. Around(4, CandidateType.RightMove, Side.State.Right),
             Started(Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 })),
-            Started(Plain(6, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 })),
+            Started(Plain(BackStep, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 })),
             Started(Plain(7, CandidateType.LeftStep, Turned(Dodge("LeftStep", Side.State.Left), AroundByStep), Dodge("", Side.State.Left))),
             Started(
                 Plain(8, CandidateType.RightStep, Turned(Dodge("RightStep", Side.State.Right), AroundByStep), Dodge("", Side.State.Right))
@@ -498,7 +499,7 @@ public static class FighterSequences
                     isHeavy ? 4 : 3,
                     -1
                 ),
-                Follow(-1),
+                FollowCard,
                 PhaseAction.Blank,
                 PhaseAction.Blank,
             ]
@@ -516,7 +517,7 @@ public static class FighterSequences
             [
                 .. Begin("ShotArts", announced),
                 Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true),
-                Follow(-1),
+                FollowCard,
                 PhaseAction.Blank,
                 PhaseAction.Blank,
             ]
@@ -600,6 +601,27 @@ public static class FighterSequences
                 .. nextTap < 0
                     ? []
                     : new[] { Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.Attack, nextTap, Cost.None, Close, chain: true) },
+            ],
+        };
+
+    /// <summary>After a card, a step back ends the attack at once. It slows down what the fighter recovers while the row lasts.</summary>
+    private static PhaseAction FollowCard { get; } =
+        new()
+        {
+            branchInfo =
+            [
+                .. Follow(-1).branchInfo,
+                new()
+                {
+                    condition = new()
+                    {
+                        branchType = On.Trigger,
+                        branchParam = (int)Vortan.Battle.Teams.Trigger.Type.BackStep,
+                        branchDuration = 1,
+                        isOnlySucceeded = true,
+                    },
+                    candidateTable = [new() { sequenceId = BackStep, negativeCancel = true }],
+                },
             ],
         };
 
