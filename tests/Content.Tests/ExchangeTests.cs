@@ -2,7 +2,9 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Content.Battle;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Tests.Player;
@@ -70,6 +72,64 @@ public sealed class ExchangeTests
         Assert.Equal(1, other.status.blows.comboRevise.negativeCancelCount);
     }
 
+    /// <summary>The one whose face is pressed comes in and goes on with the row, whoever would be next.</summary>
+    [Fact]
+    public void ATeammateGoesOnWithTheRow()
+    {
+        const int Pressed = 2;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wren Dax Tovi", "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = Distance.State.Close;
+        Play(own, ArtsType.Strike);
+        own.OnClickCharaButton(Pressed);
+        Until(session, () => own.activeCharaIndex == Pressed);
+        var struck = other.status.activeCharaVarStatusRef.health;
+        own.RequestActionTrigger(Trigger.Type.Attack);
+        Until(session, () => own.status.currentConditionFlag.Has(Condition.NormalAttackStrike3));
+        Assert.InRange(other.status.activeCharaVarStatusRef.health, 1, struck - 1);
+        Assert.Equal(1, own.statsMgr.GetCount(Counter.ChangeSpecial));
+        Assert.False(own.CanCharaChange(0));
+    }
+
+    /// <summary>A step back or a change that the computer has planned for a quiet moment doesn't break into its rows.</summary>
+    [Fact]
+    public void TheComputerGoesOnWithItsRows()
+    {
+        const int Fights = 90;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        var broken = Enumerable
+            .Range(0, Fights)
+            .Select(seed =>
+            {
+                var setting = Ring.Story(stages[seed * 7 % stages.Length], seed);
+                if (seed % 3 == 0)
+                    setting.enemyTeam.aiDataAssetName = Plans.OfRival(seed % 9 / 9f);
+                return setting;
+            })
+            .ToArray()
+            .AsParallel()
+            .Sum(static setting =>
+            {
+                var steps = 0;
+                var battle = BalanceTests
+                    .Fight(
+                        setting,
+                        Skill.Auto,
+                        battle =>
+                            steps += new[] { battle.playerTeam, battle.enemyTeam }.Count(static team =>
+                                team.status.currentConditionFlag.Has(Condition.NegativeCancel)
+                            )
+                    )
+                    .Manager;
+                return steps
+                    + battle.playerTeam.statsMgr.GetCount(Counter.ChangeSpecial)
+                    + battle.enemyTeam.statsMgr.GetCount(Counter.ChangeSpecial);
+            });
+        Assert.Equal(0, broken);
+    }
+
     private static void Play(TeamManager team, ArtsType card)
     {
         team.status.gauges.AddEnergy(100);
@@ -79,8 +139,14 @@ public sealed class ExchangeTests
 
     private static BattleSession Begin(string own, string other)
     {
-        static TeamInfo Team(string name) =>
-            new() { battleCharacters = [new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet()] };
+        static TeamInfo Team(string names) =>
+            new()
+            {
+                battleCharacters =
+                [
+                    .. names.Split(' ').Select(static name => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet()),
+                ],
+            };
         var session = BattleSession.Create(new() { playerTeam = Team(own), enemyTeam = Team(other) }, Ring.Rules, Ring.Field());
         foreach (var team in session.Manager.Sides())
             team.inputSource = null;

@@ -160,6 +160,15 @@ internal sealed partial class SequenceChooser
     /// <summary>The rest of the running sequence gives way to the first one that can be played.</summary>
     private bool DoBranch(ControlInfo info, BranchInfo branch, Distance.State distance)
     {
+        var isRelay = branch.condition.branchType == BranchCondition.Type.Change;
+        if (isRelay)
+        {
+            var pressed = info.SequenceInput[^1].changeIndex;
+            if (pressed < 0 || pressed >= info.team.charaCount || !info.team.CanCharaChange(pressed))
+                return false;
+            // The fighter who comes in decides what is possible.
+            info.changeIndex = pressed;
+        }
         foreach (var candidate in branch.candidateTable)
         {
             if (
@@ -182,6 +191,8 @@ internal sealed partial class SequenceChooser
             info.OnBranch(Phase);
             return true;
         }
+        if (isRelay)
+            info.changeIndex = -1;
         return false;
     }
 

@@ -201,6 +201,17 @@ public sealed partial class FighterActions
             .Sound(Phase, FighterCues.StrikeLight)
             .Voice(Phase, Strike)
             .Blow(impact, "DamageBF", sound: CommonCues.HitMedium, voice: Hurt);
+        // The kick of the Finisher's row.
+        const float KickBegins = 1.06f,
+            KickEnds = 1.48f;
+        var kick = (int)MathF.Round((motions["RisingRush"].Blows.First(static time => time > KickBegins) - KickBegins) * 60);
+        Action(15, "RelayIn")
+            .Motion("RisingRush", fromSeconds: KickBegins, toSeconds: KickEnds, head: 2)
+            .Label("Hit", 0, 1)
+            .Trail(2, kick + 6, Node.b_R_Foot)
+            .Sound(kick - 4, FighterCues.StrikeLight)
+            .Voice(0, Strike)
+            .Blow(kick, "DamageHL", sound: CommonCues.HitMedium, voice: Hurt);
         var shot = Phase + BlowOf("AttackShot") - 8;
         Action(13, "AttackShot")
             .Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0)

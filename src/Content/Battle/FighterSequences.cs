@@ -26,7 +26,8 @@ public static class FighterSequences
         NextShot = 112,
         NextSpecial = 113,
         SecondTap = 101,
-        ThirdTap = 102;
+        ThirdTap = 102,
+        Relay = 103;
     internal const int CoverAndStrike = 401;
 
     /// <summary>Degrees around an opponent at middle distance.</summary>
@@ -189,6 +190,24 @@ public static class FighterSequences
                 PhaseAction.Blank,
                 PhaseAction.Blank
             ),
+            Tap(
+                Relay,
+                2,
+                new() { normalAttackStrike2 = true },
+                new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
+                Hit("RelayIn", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late, -2),
+                Follow(ThirdTap)
+            ) with
+            {
+                sequenceType = CandidateType.CancelChange,
+                // The teammate's blow isn't the card that opened the way.
+                reducedConditionFlag = new()
+                {
+                    artsStartUp = true,
+                    artsStrike = true,
+                    artsShot = true,
+                },
+            },
             Started(
                 Tap(
                     16,
@@ -604,13 +623,17 @@ public static class FighterSequences
             ],
         };
 
-    /// <summary>After a card, a step back ends the attack at once. It slows down what the fighter recovers while the row lasts.</summary>
+    /// <summary>
+    /// After a card, a teammate may come in and go on. A step back ends the attack at once, but slows down what the fighter recovers while the row
+    /// lasts.
+    /// </summary>
     private static PhaseAction FollowCard { get; } =
         new()
         {
             branchInfo =
             [
                 .. Follow(-1).branchInfo,
+                Branch(On.Change, 0, Relay, Cost.CancelChange, All, chain: true),
                 new()
                 {
                     condition = new()
