@@ -92,6 +92,30 @@ public sealed class ExchangeTests
         Assert.False(own.CanCharaChange(0));
     }
 
+    /// <summary>Who misses stumbles, but only as long as the attack holds them: nobody walks or steps meanwhile.</summary>
+    [Theory]
+    [InlineData("Wren", ArtsType._Invalid, Distance.State.Close)]
+    [InlineData("Rook", ArtsType._Invalid, Distance.State.Middle)]
+    [InlineData("Rook", ArtsType.Strike, Distance.State.Close)]
+    [InlineData("Neri", ArtsType.Shot, Distance.State.Far)]
+    public void AMissCostsBalanceButNoTime(string name, ArtsType card, Distance.State from)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin(name, "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = from;
+        if (card == ArtsType._Invalid)
+            own.RequestActionTrigger(Trigger.Type.Attack);
+        else
+            Play(own, card);
+        other.RequestActionTrigger(Trigger.Type.LeftStep);
+        var engine = ((CharacterBase)own.activeChara).kelvoEngine;
+        Until(session, () => engine.IsAction("OffBalance"));
+        Until(session, () => own.control.phaseAction.Count == 0);
+        Wait(session, BattleManager.TickTime);
+        Assert.False(own.activeChara.isActionInProgress);
+    }
+
     /// <summary>A step back or a change that the computer has planned for a quiet moment doesn't break into its rows.</summary>
     [Fact]
     public void TheComputerGoesOnWithItsRows()

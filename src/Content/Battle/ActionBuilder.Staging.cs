@@ -15,7 +15,8 @@ public sealed partial class ActionBuilder
         HasOpponents = 9,
         HasWon = 10,
         IsCharged = 11,
-        IsAnswered = 12;
+        IsAnswered = 12,
+        HasMissed = 13;
 
     /// <summary>Keys that run only if the attack hits.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
@@ -29,6 +30,26 @@ public sealed partial class ActionBuilder
             at,
             until,
             show
+        );
+
+    /// <summary>Goes on with another action, from one of its frames, if the attack misses.</summary>
+    /// <param name="hit">The frame at which the attack's phase begins.</param>
+    public ActionBuilder ThenIfMissed(int hit, int at, string next, int from) =>
+        When(
+            new()
+            {
+                id = HasMissed,
+                method = Keys.Evaluator.EvaluatorMethod.HitResult,
+                intValue = (int)HitResult.Flag.Miss,
+            },
+            hit,
+            at + 2,
+            show =>
+            {
+                var branch = show.Add<Keys.Branch>(TimelineKey.Type.Branch, at, at + 1);
+                branch.action.actionName = next;
+                branch.actionFrame = from;
+            }
         );
 
     /// <summary>Parts of a film that follow one another without a gap, for an attack that reaches its target.</summary>

@@ -7,6 +7,7 @@ using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
 using static Vortan.Content.Battle.Calls;
+using Keys = Vortan.Battle.Actions.Keys;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -46,6 +47,7 @@ public sealed partial class FighterActions
         Moving();
         Taps();
         Arts();
+        LoseBalance();
         Defence();
         Reactions();
         Comings();
@@ -221,6 +223,31 @@ public sealed partial class FighterActions
             .Sound(shot, FighterCues.Shot)
             .Voice(Phase, Strike)
             .Shot(shot, shot + 60, "Shot", "DamageHF", voice: Hurt);
+    }
+
+    /// <summary>
+    /// Who misses loses balance. It ends before the last phase that holds the fighter, because a step may begin then. The less time there is, the later
+    /// the action is entered.
+    /// </summary>
+    private void LoseBalance()
+    {
+        var sequences = FighterSequences.Of(design).sequenceList;
+        var wobble = Action(16, "OffBalance").Motion("OffBalance", head: 5).Length;
+        Misses("Attack1", Phase, Phase + BlowOf("Attack1") + 7);
+        Misses("Tackle", Phase, BlowOf("Tackle") + 7);
+        Misses("StrikeArts", Phase, (int)(motions["StrikeArts"].Blows.Last() * 60) + 15);
+        // The last shot must have passed: it is only seen during its own action.
+        var lastShot = Find("ShotArts").Build().timeline.keys.Last(static key => key.data is Keys.Projectile).frameRange.start;
+        Misses("ShotArts", 2 * Phase, (int)lastShot + 24);
+
+        void Misses(string attack, int hit, int earliest)
+        {
+            var phases = sequences.Find(sequence => sequence.phaseAction[0].actionName == attack)!.phaseAction;
+            var blow = phases.FindIndex(static phase => phase.attackInfo != null);
+            var free = hit + (phases.Count - blow + phases[blow].attackInfo!.recoveryInfo.miss - 1) * Phase;
+            var from = Math.Max(earliest, free - wobble);
+            Find(attack).ThenIfMissed(hit, from, "OffBalance", from + wobble - free);
+        }
     }
 
     private void Arts()

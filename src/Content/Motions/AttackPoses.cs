@@ -112,6 +112,36 @@ public static class AttackPoses
         RightLeg = RunStride.RightLeg,
     };
 
+    // ---- after a miss ----
+
+    /// <summary>Carried on by the own blow, on one foot and with flying arms.</summary>
+    public static readonly Pose Stumble = Guard with
+    {
+        Hips = Vec(.04f, -.14f, .24f),
+        Pelvis = Vec(38, -8, 6),
+        Spine = Vec(22, -10, 8),
+        Head = Vec(-14, 0, 0),
+        Expression = Expression.Grit,
+        LeftArm = new(Vec(.74f, .20f, -.14f), Vec(.3f, -.6f, -.6f), down, .3f),
+        RightArm = new(Vec(.70f, .34f, -.30f), Vec(.3f, -.6f, -.6f), down, .3f),
+        LeftLeg = new(Vec(.10f, 0, .50f), Vec(.3f, 0, 1), 8),
+        RightLeg = new(Vec(.14f, .34f, -.62f), Vec(.2f, 0, 1), 0, 44),
+    };
+
+    /// <summary>Back on the heels.</summary>
+    public static readonly Pose Teeter = Guard with
+    {
+        Hips = Vec(0, -.06f, -.16f),
+        Pelvis = Vec(-12, 10, -6),
+        Spine = Vec(-16, 8, -8),
+        Head = Vec(12, 0, 0),
+        Expression = Expression.Grit,
+        LeftArm = new(Vec(.56f, .44f, .40f), Vec(.6f, -.6f, 0), down, .3f),
+        RightArm = new(Vec(.70f, .12f, .20f), Vec(.6f, -.6f, 0), down, .3f),
+        LeftLeg = new(Vec(.12f, .22f, .40f), Vec(.2f, 0, 1), 0, -18),
+        RightLeg = new(Vec(.16f, 0, -.14f), Vec(.5f, 0, 1), 24),
+    };
+
     // ---- elegant: open hands, straight lines ----
 
     public static readonly Pose PalmWindUp = GuardElegant with

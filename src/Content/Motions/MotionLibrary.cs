@@ -134,6 +134,16 @@ public static class MotionLibrary
             (.12f, Ram, Ease.Linear),
             (.22f, g, Ease.Sine)
         );
+        // After a miss. The last stumble alone fills a short time.
+        yield return Motion.Of(
+            "OffBalance",
+            g,
+            (.18f, Stumble, Ease.Sine),
+            (.24f, Teeter, Ease.Sine),
+            (.20f, g, Ease.Sine),
+            (.14f, Stumble, Ease.Sine),
+            (.30f, g, Ease.Sine)
+        );
         yield return Motion.Of(
             "AttackShot",
             g,
