@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
@@ -137,6 +138,25 @@ public sealed class BlowTests
                 - Surface;
             if (left > (by.Chara.field.battle.comboModeManager.isActive ? MostInFinisher : Most))
                 missed.Add($"{by.Cast.Name}'s {action} misses {struck.Cast.Name} by {left:0.00} m, from {distance}");
+        }
+    }
+
+    /// <summary>A guard that was beaten down leaves the fighter out of breath until the next action.</summary>
+    [Fact]
+    public void ExhaustionEndsWithTheNextAction()
+    {
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Wren"), Duels.Get("Sela"), StageDesign.All[0].ToModel());
+        ring.Battle.enemyTeam.inputSource = null;
+        Assert.Equal("IdleTired", StandsAfter("AutoGuardEnd"));
+        Assert.Equal("Idle", StandsAfter("BackStep"));
+
+        string? StandsAfter(string action)
+        {
+            ring.Enemy!.Chara.PlayAction(action, "", isForce: true);
+            for (var frame = 0; frame < 60; frame++)
+                duels.Step();
+            return ring.Enemy.Body.Get<Animator>()!.StateName();
         }
     }
 

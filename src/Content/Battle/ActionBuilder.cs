@@ -108,6 +108,16 @@ public sealed partial class ActionBuilder
             .Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
     }
 
+    /// <summary>How the fighter stands from this frame until the next action.</summary>
+    /// <param name="merge">Seconds from the pose before to this one.</param>
+    /// <param name="from">The share of the state at which it begins.</param>
+    public ActionBuilder State(int at, string state, float merge, float from)
+    {
+        var key = Add<Keys.State>(TimelineKey.Type.State, at, at + 1);
+        (key.stateName, key.mergeTime, key.startingNormalizedTime) = (state, merge, from);
+        return this;
+    }
+
     /// <summary>A hit. The last hit of an action lets the phase end.</summary>
     public ActionBuilder Blow(
         int at,

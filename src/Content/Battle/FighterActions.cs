@@ -21,6 +21,9 @@ public sealed partial class FighterActions
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
 
+    /// <summary>The share of a stance at which the body is lowest: three quarters of the first of two breaths.</summary>
+    private const float BreathedOut = .375f;
+
     /// <summary>Attackers run to the opponent.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],
         retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
@@ -57,6 +60,9 @@ public sealed partial class FighterActions
         Companion();
         Shade();
         Greetings();
+        // The hardest moments of a fight take the breath away: a heat burst, a lost clash or great art, a guard that was beaten down.
+        foreach (var name in (string[])["InflameBurst", "DamageBlowFar", "AutoGuardEnd"])
+            Find(name).State(Find(name).Length - 8, "IdleTired", merge: .3f, BreathedOut);
     }
 
     /// <summary>A document of all actions whose names begin so. Those are not part of later ones.</summary>

@@ -162,6 +162,9 @@ public sealed class FightLint
             case Keys.Motion motion:
                 Need(clips.Contains(motion.animationClip.reference!), $"no motion {motion.animationClip.reference}, which {by} names");
                 break;
+            case Keys.State state:
+                Need(clips.Contains(state.stateName), $"no motion {state.stateName}, which {by} names");
+                break;
             case Keys.Camera camera:
                 foreach (var film in camera.Films.Where(static film => film.reference != null))
                     Need(cameras.Contains(film.reference!), $"no camera {film.reference}, which {by} names");

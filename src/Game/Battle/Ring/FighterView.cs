@@ -57,6 +57,7 @@ public sealed partial class FighterView
         stance = "Idle";
     private float wantedTime,
         wantedSpeed = 1,
+        stanceFrom,
         changeOver,
         clipTime;
     private SceneObject? wind,
@@ -161,6 +162,7 @@ public sealed partial class FighterView
             ways.Remove(clip);
         }
         (wantedClip, wantedTime, wantedSpeed, changeOver, this.blend) = (WayOf(clip), seconds, speed, comesIn, blend);
+        (stance, stanceFrom) = ("Idle", 0);
     }
 
     /// <summary>Falls and victories have several variants, as far as they suit the fighter. Each has a film.</summary>
@@ -181,8 +183,16 @@ public sealed partial class FighterView
 
     public void EndMove(float goesOut, PoseBlend blend) => (wantedClip, changeOver, this.blend) = ("", goesOut, blend);
 
-    /// <summary>The pose without an action.</summary>
-    public void Stand(string state, float comesIn) => (stance, changeOver, blend) = (state, comesIn, default);
+    /// <summary>The pose without an action, until the next one. Other layers than the first move parts of the body at any time.</summary>
+    /// <param name="from">The share of the state at which it begins.</param>
+    public void Stand(int layer, string state, float comesIn, float from)
+    {
+        var seconds = from * (animator.Find(state, layer)?.Duration ?? 0);
+        if (layer > 0)
+            animator.CrossFade(state, comesIn, layer, seconds);
+        else
+            (stance, stanceFrom, changeOver, blend) = (state, seconds, comesIn, default);
+    }
 
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
@@ -367,7 +377,7 @@ public sealed partial class FighterView
         animator.Speed = isAction ? wantedSpeed : 1;
         // The animator blends at its own speed, and some actions hold a pose for long.
         var comesIn = !isCut && HasToTurn(isAction) ? Math.Max(changeOver, TurnsIn * animator.Speed) : changeOver;
-        animator.CrossFade(clip, strikes ? 0 : comesIn, startSeconds: isAction ? wantedTime : 0, blend: blend);
+        animator.CrossFade(clip, strikes ? 0 : comesIn, startSeconds: isAction ? wantedTime : stanceFrom, blend: blend);
         if (clip != shownClip && sign != null)
         {
             ring.Effects.Stop(sign, isImmediate: true);

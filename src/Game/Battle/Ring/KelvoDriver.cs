@@ -36,7 +36,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public void EndPose(float goesOut, PoseBlend blend) => view.EndMove(goesOut, blend);
 
     public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) =>
-        view.Stand(stateName, mergeTime);
+        view.Stand(layerIndex, stateName, mergeTime, startingTime);
 
     public void HoldNode(CharacterNode.Id node, bool isHeld)
     {
