@@ -44,13 +44,14 @@ public static class BattlePeople
             initializers = design.Initializers,
             formModelOrder = design.HasShade ? [new(0), new(Shade) { isShade = true }] : [new()],
             partnerCharacterDataList = actions.Partners,
+            coverChangeType = design.Covers,
             extraCoverInfo =
                 design.Name == "Bram"
                     ? new()
                     {
                         sequenceId = FighterSequences.CoverAndStrike,
-                        entryActionName = "CoverInAttack",
-                        exitActionName = "CoverOutAttack",
+                        entryActionName = "CoverInWall",
+                        exitActionName = "CoverOutWall",
                     }
                     : new(),
             itemNodePaths = design.Items,

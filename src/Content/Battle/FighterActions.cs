@@ -381,15 +381,33 @@ public sealed partial class FighterActions
             .Voice(0, Guard);
         Action(41, "AutoGuardLastSuccess").Motion("AutoGuardLastSuccess", head: 1).Effect(0, 1, "Guard_Hit", Node.b_C_Chest);
         Action(42, "AutoGuardEnd").Motion("AutoGuardEnd", head: 1);
+        // A teammate takes the blow: with spread arms, shoving the other one aside, or with a blow of their own, which is only seen.
         foreach (var (id, kind) in new[] { (43, "Wall"), (45, "Push"), (47, "Attack") })
         {
-            Action(id, $"CoverIn{kind}")
-                .Motion("CoverIn", head: 0)
-                .Sound(0, FighterCues.Jump)
-                .Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
-                .Label("Hit", 0, 1);
-            Action(id + 1, $"CoverOut{kind}").Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
+            Cover(Action(id, $"CoverIn{kind}"), kind, 0).Label("Hit", 0, 1);
+            var leaves = Action(id + 1, $"CoverOut{kind}");
+            if (kind == "Push")
+                leaves
+                    .Motion("DamageHL", toSeconds: .27f, head: 1, tail: 0)
+                    .Aside(0, 12, -1.6f)
+                    .Effect(4, 5, "Dust")
+                    .Voice(2, Hurt)
+                    .Script(12, 16, new HideCharacter());
+            else
+                leaves.Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
         }
+    }
+
+    /// <summary>How a fighter steps between the blow and another one.</summary>
+    private ActionBuilder Cover(ActionBuilder action, string kind, int at)
+    {
+        var clip = kind == "Wall" ? "CoverIn" : $"Cover{kind}";
+        var (meets, isAttack) = (at + BlowOf(clip), kind == "Attack");
+        return action
+            .Motion(clip, at: at, head: at == 0 ? 0 : 1)
+            .Sound(at, kind == "Push" ? FighterCues.Dash : FighterCues.Jump)
+            .Sound(meets, isAttack ? FighterCues.StrikeHeavy : FighterCues.Land)
+            .Effect(meets, meets + 1, isAttack ? "Hit_Light" : "Guard_Hit", isAttack ? design.Temper.Blows.All[0].Limb : Node.b_C_Chest);
     }
 
     private void Reactions()
@@ -452,15 +470,11 @@ public sealed partial class FighterActions
     private void Together()
     {
         foreach (var (id, kind) in new[] { (130, "Wall"), (131, "Push"), (132, "Attack") })
-            Action(id, $"DopCoverIn{kind}")
-                .Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0)
-                .Motion("CoverIn", at: 10, head: 1)
+            Cover(Action(id, $"DopCoverIn{kind}").Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0), kind, 10)
                 .Script(0, 10, new LockSubTeamChara { reverse = true, offsetPos = new(0, 0, .9f) })
                 .Sound(0, FighterCues.Dash)
-                .Sound(10, FighterCues.Jump)
                 .AfterImages(0, 10)
                 .Trail(0, 10, Node.b_C_Chest)
-                .Effect(10, 11, "Guard_Hit", Node.b_C_Chest)
                 .Flames(0, 40, Light);
         Action(133, "DopCoverOut")
             .Motion("BackStep", head: 1)

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
@@ -32,6 +33,9 @@ public sealed record FighterDesign
 
     /// <summary>Taps hurt, but don't stop this fighter's strike cards. Tackles do.</summary>
     public bool HoldsAgainstTaps;
+
+    /// <summary>How the fighter steps in for a teammate. All ways protect equally.</summary>
+    public CoverChangeType Covers;
 
     /// <summary>Other outfits; the usual one isn't among these.</summary>
     public Outfit[] Outfits = [];

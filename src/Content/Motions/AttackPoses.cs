@@ -112,6 +112,22 @@ public static class AttackPoses
         RightLeg = RunStride.RightLeg,
     };
 
+    // ---- for a teammate ----
+
+    /// <summary>One arm shoves the other one away to the right, the other arm is up against the blow.</summary>
+    public static readonly Pose Shove = Guard with
+    {
+        Hips = Vec(-.10f, -.16f, .04f),
+        Pelvis = Vec(6, -34, -8),
+        Spine = Vec(6, -30, -10),
+        Head = Vec(0, 0, 0),
+        Expression = Expression.Fierce,
+        LeftArm = new(Vec(.10f, .16f, .50f), Vec(.8f, -.6f, 0), inwards),
+        RightArm = new(Vec(.92f, .02f, .16f), Vec(.2f, -1, -.2f), Vec(1, 0, 0), .1f),
+        LeftLeg = new(Vec(.26f, 0, .16f), Vec(.4f, 0, 1), 14),
+        RightLeg = new(Vec(.34f, 0, -.06f), Vec(.7f, 0, 1), 40),
+    };
+
     // ---- after a miss ----
 
     /// <summary>Carried on by the own blow, on one foot and with flying arms.</summary>

@@ -293,6 +293,22 @@ public static class MotionLibrary
         yield return Motion.Of("AutoGuardLastSuccess", Block, (.05f, pushed, Ease.Strike), (.20f, Block, Ease.Sine));
         yield return Motion.Of("AutoGuardEnd", Block, (.22f, g, Ease.Sine));
         yield return Motion.Of("CoverIn", Leap, (.12f, Cover, Ease.Strike), (.40f, Cover, Ease.Linear));
+        yield return Motion.Of(
+            "CoverPush",
+            Leap,
+            (.12f, Shove, Ease.Strike),
+            (.14f, Shove, Ease.Linear),
+            (.08f, Cover, Ease.Sine),
+            (.18f, Cover, Ease.Linear)
+        );
+        yield return Motion.Of(
+            "CoverAttack",
+            Leap,
+            (.12f, temper.Blows.All[0].Blow, Ease.Strike),
+            (.18f, temper.Blows.All[0].Blow, Ease.Linear),
+            (.08f, Block, Ease.Sine),
+            (.14f, Block, Ease.Linear)
+        );
         yield return Motion.Of("CoverOut", Cover, (.20f, Leap, Ease.Sine));
     }
 

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
@@ -43,6 +44,7 @@ internal sealed class Dax : Person
     public override FighterDesign Design =>
         new()
         {
+            Covers = CoverChangeType.Attack,
             Headroom = .07f,
             Colors = new FighterColors
             {

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
@@ -33,6 +34,7 @@ internal sealed class Sela : Person
     public override FighterDesign Design =>
         new()
         {
+            Covers = CoverChangeType.Attack,
             Tread = Tread.Soft,
             Colors = new FighterColors
             {

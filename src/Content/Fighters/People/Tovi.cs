@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
@@ -35,6 +36,7 @@ internal sealed class Tovi : Person
     public override FighterDesign Design =>
         new()
         {
+            Covers = CoverChangeType.Push,
             StrikesAtOnce = true,
             Headroom = .03f,
             Colors = new FighterColors

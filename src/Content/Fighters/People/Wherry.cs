@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
@@ -33,6 +34,7 @@ internal sealed class Wherry : Person
     public override FighterDesign Design =>
         new()
         {
+            Covers = CoverChangeType.Push,
             IsArmed = true,
             Headroom = .10f,
             Colors = new FighterColors
