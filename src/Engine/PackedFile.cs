@@ -88,13 +88,14 @@ public sealed class PackedReader
     private readonly byte[] content;
     private int at;
 
-    public PackedReader(ReadOnlySpan<byte> file, uint mark, int version)
+    /// <param name="oldest">The oldest version that the caller can read, too; 0 for none but its own.</param>
+    public PackedReader(ReadOnlySpan<byte> file, uint mark, int version, int oldest = 0)
     {
         if (file.Length < Header || BitConverter.ToUInt32(file) != mark)
             throw new InvalidDataException("This is another kind of file.");
         var found = BitConverter.ToInt32(file[4..]);
-        IsOld = found == version;
-        if (!IsOld && found != version + PackedWriter.Packing)
+        (IsOld, Version) = (found < PackedWriter.Packing, found % PackedWriter.Packing);
+        if (Version > version || Version < (oldest > 0 ? oldest : version) || found >= PackedWriter.Packing * 2)
             throw new InvalidDataException($"Version {found} instead of {version}.");
         var length = BitConverter.ToInt32(file[8..]);
         Check(length is >= 0 and <= LargestFile);
@@ -107,6 +108,9 @@ public sealed class PackedReader
         else
             Check(BrotliDecoder.TryDecompress(file[Header..], content, out var written) && written == length);
     }
+
+    /// <summary>The form of the file. Servers may be older than the game.</summary>
+    public int Version { get; }
 
     /// <summary>From servers before 1.2: packed with zlib, vectors without differences, skies as plain pixels.</summary>
     public bool IsOld { get; }

@@ -18,6 +18,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>What is always heard there.</summary>
     public string AmbientSound { get; init; } = "amb_isle_day";
 
+    /// <summary>The effect of what is in the air during fights.</summary>
+    public string Air { get; init; } = "";
+
     /// <summary>
     /// Whether the ninth wind blows there. Where the story goes on after it has stopped, flags, sails, hair and clothes hang.
     /// </summary>
@@ -39,7 +42,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// </summary>
     private static readonly StageDesign[] places =
     [
-        new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay.Build),
+        new(1, "OldQuay", 0xDDEFF6, 0xFFF0D0, new StageSky(0x2F78D8, 0x63B4F2, 0xB6E6FA, 0xFFF3E0, 0xBFE0E6), OldQuay.Build)
+        {
+            Air = "Air_Spray",
+        },
         new(
             2,
             "MillMeadow",
@@ -47,7 +53,10 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             0xFFF6C8,
             new StageSky(0x2A66CE, 0x57A8F0, 0xB0E0FA, 0xF2F6E8, 0xC6E2D6) { Clouds = 1.3f },
             MillMeadow.Build
-        ),
+        )
+        {
+            Air = "Air_Seeds",
+        },
         new(
             3,
             "FestivalRing",
@@ -66,6 +75,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Shade = StageSky.DuskShade,
             Glow = new(.84f, .9f),
             AmbientSound = "amb_festival",
+            Air = "Air_Petals",
         },
         new(
             4,
@@ -82,6 +92,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             SingingQuarry.Build
         )
         {
+            Air = "Air_Gold",
             AmbientSound = "amb_isle_dawn",
         },
         new(
@@ -101,6 +112,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             LanternPier.Build
         )
         {
+            Air = "Air_Sparks",
             AmbientSound = "amb_isle_night",
             Glow = new(.78f, .65f),
         },
@@ -113,6 +125,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             FrostStairs.Build
         )
         {
+            Air = "Air_Frost",
             Glow = new(.92f, .3f),
             AmbientSound = "amb_isle_dawn",
         },
@@ -132,6 +145,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             GaleGate.Build
         )
         {
+            Air = "Air_Clouds",
             AmbientSound = "amb_isle_dawn",
             Glow = new(.82f, .42f),
         },
@@ -151,6 +165,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             SunkenMill.Build
         )
         {
+            Air = "Air_Flour",
             AmbientSound = "amb_cave",
             Glow = new(.74f, .5f),
         },
@@ -227,6 +242,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         {
             Name = Name,
             AmbientSound = AmbientSound,
+            AirEffect = Air,
             Glow = Glow,
             Wind = IsWindy ? 1 : 0,
             Ground = builder.ToGround(Name),

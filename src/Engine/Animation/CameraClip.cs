@@ -37,11 +37,11 @@ public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 6
 
     public static IReadOnlyList<CameraClip> Read(ReadOnlySpan<byte> data)
     {
-        var file = new PackedReader(data, Mark, Version);
+        var file = new PackedReader(data, Mark, Version, oldest: 1);
         var clips = new CameraClip[file.Count()];
         for (var i = 0; i < clips.Length; i++)
         {
-            var (name, rate, frames) = (file.Text(), file.Float(), file.Vectors<CameraFrame>());
+            var (name, rate, frames) = (file.Text(), file.Float(), FramesOf(file));
             PackedReader.Check(rate > 0 && frames.Length > 0);
             clips[i] = new CameraClip(name, frames, rate);
         }
@@ -49,6 +49,14 @@ public sealed class CameraClip(string name, CameraFrame[] frames, float rate = 6
     }
 
     private float Rate => rate;
+
+    /// <summary>Frames of version 1 don't say from where to where the lens sees.</summary>
+    private static CameraFrame[] FramesOf(PackedReader file) =>
+        file.Version > 1
+            ? file.Vectors<CameraFrame>()
+            : [.. file.Vectors<View>().Select(static view => new CameraFrame(view.Position, view.Rotation, view.FieldOfView))];
+
+    private readonly record struct View(Vector3 Position, Quaternion Rotation, float FieldOfView);
 
     private sealed class Bound(CameraClip clip, Transform rig, Camera? camera) : IBoundClip
     {

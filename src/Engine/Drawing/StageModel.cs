@@ -7,7 +7,7 @@ public sealed record StageModel
     public const int Layer = 8;
 
     private const uint Mark = 0x47_54_53_4F; // "OSTG"
-    private const int Version = 6,
+    private const int Version = 7,
         MostParts = 64,
         // Weaker ones show bands in clear skies.
         SkyQuality = 95;
@@ -45,6 +45,9 @@ public sealed record StageModel
 
     /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
     public string AmbientSound { get; init; } = "";
+
+    /// <summary>Names the effect of what is in the air during fights: petals, spray, dust. Empty for none.</summary>
+    public string AirEffect { get; init; } = "";
 
     /// <summary>Degrees around the ring from which the scenery looks best behind a fighter.</summary>
     public float[] Sights { get; init; } = [];
@@ -110,12 +113,13 @@ public sealed record StageModel
         file.Raw<Color>([Haze, Rim, Sun, Shade]);
         file.Raw<float>([Glow.X, Glow.Y, Wind]);
         file.Raw<float>(Sights);
+        file.Text(AirEffect);
         return file.ToArray();
     }
 
     public static StageModel FromFile(ReadOnlySpan<byte> data)
     {
-        var file = new PackedReader(data, Mark, Version);
+        var file = new PackedReader(data, Mark, Version, oldest: 6);
         var (name, sound, ground, parts) = (file.Text(), file.Text(), file.Mesh(), file.Raw<int>());
         PackedReader.Check(parts is [>= 0 and <= MostParts]);
         var around = new Mesh[parts[0]];
@@ -123,6 +127,7 @@ public sealed record StageModel
             around[i] = file.Mesh();
         var sky = file.IsOld ? file.Texture() : PictureFile.Read(file.Text(), file.Raw<byte>());
         var (colors, light, sights) = (file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
+        var air = file.Version > 6 ? file.Text() : "";
         PackedReader.Check(colors.Length == 4 && light.Length == 3);
         return new StageModel
         {
@@ -138,6 +143,7 @@ public sealed record StageModel
             Glow = new(light[0], light[1]),
             Wind = light[2],
             Sights = sights,
+            AirEffect = air,
         };
     }
 }

@@ -180,6 +180,7 @@ public sealed partial class BattleEffects
             "Letters" => [Scraps(20, 11, .14f)],
             "Bubbles" => [Bubbles(60)],
             "Steam" => [Steam()],
+            _ when AirOf(name) is { } air => [air],
             // The name ends with the colour.
             _ when TintOf(name, "Burst_") is { } tint => [Chips(44, 7, tint)],
             _ when TintOf(name, "Puff_") is { } tint => [Smoke(18, 6, 1, tint)],

@@ -38,6 +38,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private Spectators? spectators;
     private Foreground foreground = null!;
     private SceneObject place = null!;
+    private SceneObject? air;
     private int worlds;
 
     /// <param name="people">All fighters, in each of their forms.</param>
@@ -241,6 +242,8 @@ public sealed class BattleRing : Component, IActorPresentation
         place.Get<MeshRenderer>()!.Enabled = worlds == 0;
         foreach (var piece in place.Children)
             piece.Active = worlds == 0;
+        if (air?.Get<ParticleSystem>() is { } particles)
+            particles.Enabled = worlds == 0;
     }
 
     /// <inheritdoc cref="Foreground.Clear"/>
@@ -360,6 +363,8 @@ public sealed class BattleRing : Component, IActorPresentation
         Delta = battle.IsPaused(PauseFlag.Logic)
             ? 0
             : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
+        if (air == null && StageModel.AirEffect != "" && battle.currentFlowRole >= FlowRole.Fadein)
+            BeginAir();
         foreach (var fighter in fighters)
             fighter.Update(World.Clock.Delta);
         foreach (var (partner, body) in partners)
@@ -373,6 +378,16 @@ public sealed class BattleRing : Component, IActorPresentation
             Color.Lerp(Color.White, DarkColor, Darkness),
             1 - MathF.Exp(-14 * World.Clock.Delta)
         );
+    }
+
+    /// <summary>What is in the air of the place goes with the camera.</summary>
+    private void BeginAir()
+    {
+        const float Passed = 4;
+        var eye = Camera.Transform;
+        air = Effects.Play(StageModel.AirEffect, Color.White, eye.TransformPoint(BattleEffects.AirPlace), eye.Rotation, Camera.Owner);
+        if (air != null)
+            BattleEffects.Skip(air, Passed);
     }
 
     protected override void OnLateUpdate()
