@@ -114,8 +114,30 @@ internal static class Battles
                 var own = Meet(v, [.. team.Select(Cast.Get)]);
                 own.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                 own.OnStartRisingRush();
-                v.Until(static () => Battle.comboModeManager.isActive, "the Finisher");
-                LetComputerPlay(own, own.OpponentTeam);
+                v.Until(() => own.activeChara.GetActionName() == "RisingRush", "the Finisher");
+                LetComputerPlay(own);
+            }
+        );
+
+    /// <summary>How a boss comes in before the fight.</summary>
+    /// <param name="boss">With an entrance of <see cref="BossEntrances"/> after a slash, or with the usual one.</param>
+    public static Stop Boss(string boss) =>
+        new(
+            boss.Replace('/', '-'),
+            v =>
+            {
+                v.Open("Home");
+                using var _ = v.Host.World.Enter();
+                var start = BattleStart.Between([Cast.Get("Wren").Id, Cast.Get("Okka").Id], [Cast.Get(boss.Split('/')[0]).Id], 5, stage: 3);
+                start.Setting.hasIntroAction = true;
+                start.Setting.SetBossIntro(1, boss.Contains('/') ? boss.Split('/')[1] : "", "");
+                BattleStart.Run(start with { Next = BackSceneInfo.Home });
+                v.Until(
+                    static () =>
+                        Scene is { isSceneEnable: true, Ring.Session: not null }
+                        && Battle.enemyTeam.activeChara.GetActionName() == "BossIntroAction",
+                    "the boss"
+                );
             }
         );
 

@@ -19,6 +19,7 @@ const string help = """
       --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12.
                              "Wren/Strike" shows one art: Strike, Shot, Special or Extra
       --finisher NAME,NAME   the Finisher of a team of up to three fighters; for --film 60 --step 12
+      --boss NAME            how this boss comes in, "Kesh/Rise" with one of the entrances that parties name; for --film 16 --step 12
       --drawn NAME,NAME      how these fighters come out of a draw; for --film 14 --step 22
       --guide                all pages of the guide
       --scenes ID,ID         each page of these story scenes; "all" reads every scene and saves only pages with faults
@@ -90,6 +91,9 @@ try
                 break;
             case "--finisher":
                 pages.Add(Battles.Finisher(Next().Split(',')));
+                break;
+            case "--boss":
+                pages.Add(Battles.Boss(Next()));
                 break;
             case "--drawn":
                 pages.AddRange(Next().Split(',').Select(Pages.Drawn));

@@ -201,9 +201,18 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Effect(int at, int until, string template, CharacterNode.Id node = CharacterNode.Id.Null, bool attached = false)
+    /// <param name="beforeLens">It hangs on the camera instead, so many metres to its left, above it and ahead, and ends at once.</param>
+    public ActionBuilder Effect(
+        int at,
+        int until,
+        string template,
+        CharacterNode.Id node = CharacterNode.Id.Null,
+        bool attached = false,
+        Vector3? beforeLens = null
+    )
     {
         var key = Add<Keys.Effect>(TimelineKey.Type.Effect, at, until);
+        (key.attachToCamera, key.stopImmediately, key.offsetPosition) = (beforeLens != null, beforeLens != null, beforeLens ?? default);
         key.template.reference = template;
         key.launcherNode.nodeId = node;
         key.positionParentNode.nodeId = attached ? node : CharacterNode.Id.None;

@@ -47,7 +47,8 @@ public sealed partial class FighterActions
             .Sound(0, FighterCues.Dash)
             .Voice(0, Dash)
             .Trail(0, 26, Node.b_C_Chest)
-            .Blur(0, 26, 16)
+            .Effect(0, 26, "SpeedLines", beforeLens: AboveFaces)
+            .Effect(0, 26, "SpeedLines", beforeLens: BelowFaces)
             .AfterImages(0, up);
         ThrowUp(launch, Phase, first, up)
             .WhenHit(
@@ -67,7 +68,8 @@ public sealed partial class FighterActions
             .Sound(0, FighterCues.Dash)
             .Voice(0, Dash)
             .Trail(0, RunUp, Node.b_C_Chest)
-            .Blur(0, RunUp, 16)
+            .Effect(0, RunUp, "SpeedLines", beforeLens: AboveFaces)
+            .Effect(0, RunUp, "SpeedLines", beforeLens: BelowFaces)
             .AfterImages(0, RunUp)
             .Script(0, RunUp, new RisingRushCutIn());
         var turn = Action(137, "SkillAttack")
@@ -77,6 +79,10 @@ public sealed partial class FighterActions
         up += Lead - first;
         ThrowUp(turn, 0, Lead, up, hangs: 30).Camera("RushLaunchCamera", 0, up + 30, Phase / 60f).Darken(0, up + 30, .5f, Night);
     }
+
+    /// <summary>Where lines of speed are seen, in metres before the camera.</summary>
+    private static readonly Vector3 AboveFaces = new(0, 1.2f, 2.8f),
+        BelowFaces = new(0, -.9f, 2.8f);
 
     /// <summary>How long the last pose of the launch is held, so that the cards can be chosen. Frames.</summary>
     private const int Hangs = 100;

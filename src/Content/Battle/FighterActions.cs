@@ -625,6 +625,8 @@ public sealed partial class FighterActions
             .Effect(Roar, Roar + 1, "DustBig")
             .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
             .Sound(Roar, FighterCues.Finisher)
+            // Around the face.
+            .Effect(Roar, Roar + 42, "FocusLines", beforeLens: new(0, .3f, 3))
             .Shake(Roar, 30, 2)
             // The last picture stays until the boss has finished speaking.
             .Label("Stay", Shown - 1, Shown, TimelineLabel.Method.Stop)

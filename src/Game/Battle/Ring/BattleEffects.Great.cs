@@ -13,6 +13,9 @@ public sealed partial class BattleEffects
     /// <summary>Metres from the lens of a close-up to a face.</summary>
     private const float BeforeFace = 1.8f;
 
+    /// <summary>Seconds between jumps of comic lines. Faster flicker can harm players who are sensitive to flashes.</summary>
+    private const float LinesStay = .35f;
+
     private readonly Struggle struggle = new();
 
     private static readonly Gradient vanishes = new(Color.White, Color.White, Color.White.WithAlpha(0));
@@ -118,6 +121,57 @@ public sealed partial class BattleEffects
                     xScaleCurve = spreading,
                     yScaleCurve = Curve.Constant(1),
                     zScaleCurve = spreading,
+                },
+            ],
+            "SpeedLines" =>
+            [
+                new IntensiveLine
+                {
+                    _color = Color.White.WithAlpha(.28f),
+                    _data = new()
+                    {
+                        _isSpeedLine = true,
+                        _rot = 90,
+                        _lineNum = 7,
+                        _span = .09f,
+                        _spanRand = .13f,
+                        _lineAngle = .12f,
+                        _lineAngleRand = .3f,
+                        _radiusRand = 2,
+                        _rebuildTime = LinesStay,
+                    },
+                },
+                // They glide along their way.
+                new ObjectExpander
+                {
+                    Clock = clock,
+                    xScaleCurve = Curve.Linear(0, 2, .45f, 3.4f),
+                    yScaleCurve = Curve.Constant(1),
+                    zScaleCurve = Curve.Constant(1),
+                },
+            ],
+            "FocusLines" =>
+            [
+                new IntensiveLine
+                {
+                    _color = Color.White.WithAlpha(.28f),
+                    _data = new()
+                    {
+                        _lineNum = 44,
+                        _lineAngle = .5f,
+                        _lineAngleRand = 1.3f,
+                        _radius = .6f,
+                        _radiusRand = .45f,
+                        _spanRand = 5,
+                        _rebuildTime = LinesStay,
+                    },
+                },
+                new ObjectExpander
+                {
+                    Clock = clock,
+                    xScaleCurve = Curve.Linear(0, 1, .7f, 1.3f),
+                    yScaleCurve = Curve.Linear(0, 1, .7f, 1.3f),
+                    zScaleCurve = Curve.Constant(1),
                 },
             ],
             "Shards" =>
