@@ -141,6 +141,23 @@ public class MixerTests
         Assert.False(voice.IsPlaying);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void WhatIsSentToTheEffectBusComesBackTwice(float send)
+    {
+        var mixer = new Mixer();
+        float[] knock = [.. Enumerable.Range(0, Mixer.Rate / 100).Select(static i => .2f * MathF.Sin(i * .05f)), 0];
+        mixer.Play(new SoundClip("knock", knock, Mixer.Rate, 1), "M_SE").Send = send;
+        var output = new float[Mixer.Rate];
+        mixer.Mix(output);
+        foreach (var (seconds, isHeard) in new[] { (.1f, false), (.165f, true), (.25f, false), (.295f, true) })
+        {
+            var from = (int)(seconds * Mixer.Rate) * 2;
+            Assert.Equal(isHeard && send > 0, output.AsSpan(from, 600).ToArray().Max(MathF.Abs) > .005f);
+        }
+    }
+
     [Fact]
     public void AShadowedVoiceHasAnotherOneAnOctaveBelow()
     {

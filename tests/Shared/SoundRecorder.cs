@@ -223,6 +223,11 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
             get => heard.Shadow;
             set => heard.Shadow = alone.Shadow = value;
         }
+        public float Send
+        {
+            get => heard.Send;
+            set => heard.Send = alone.Send = value;
+        }
         public bool IsPaused
         {
             get => heard.IsPaused;

@@ -13,6 +13,9 @@ public class SoundPlayer : Component
 {
     public const int playbackListSize = 256;
 
+    /// <summary>The effect bus with an echo. There is no other.</summary>
+    public const int EchoBus = 1;
+
     /// <summary>For sounds that are never addressed later.</summary>
     public const uint NoCustomId = uint.MaxValue;
 
@@ -23,7 +26,8 @@ public class SoundPlayer : Component
 
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
     private float volume = 1,
-        energy;
+        energy,
+        send;
     private int played;
 
     /// <summary>By how much repeated sounds differ in height. Without it many hits sound stamped.</summary>
@@ -114,6 +118,17 @@ public class SoundPlayer : Component
                 playback.Voice.Volume = value;
     }
 
+    /// <summary>How much of this player's sounds, of those now heard and later ones, goes to an effect bus. 0 to 1.</summary>
+    public void SetSendLevel(int bus, float level)
+    {
+        if (bus != EchoBus || send == level)
+            return;
+        send = level;
+        foreach (var playback in playbacks)
+            if (playback.Voice != null)
+                playback.Voice.Send = level;
+    }
+
     /// <summary>Where all sounds of this player come from: -1 left, 1 right.</summary>
     public float Pan
     {
@@ -201,7 +216,7 @@ public class SoundPlayer : Component
             : ReleaseSeconds
         );
         playback.Voice = mixer.Play(clip, cues.CategoryOf(cue), volume, start);
-        (playback.Frames, playback.Voice.Pan, playback.Voice.Shadow) = (clip.Frames, Pan, playback.Shadow);
+        (playback.Frames, playback.Voice.Pan, playback.Voice.Shadow, playback.Voice.Send) = (clip.Frames, Pan, playback.Shadow, send);
         if (playback.IsOpening = clip.IsOpening)
             playback.Next = Task.Run(() => (SoundClip?)cues.Render(cue, block));
         Tune(playback);

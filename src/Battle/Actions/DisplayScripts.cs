@@ -55,12 +55,13 @@ public sealed class PlayResultAnnounce : KelvoScriptBase
     }
 }
 
-/// <summary>The cut-in at the start of a Finisher. No other announcement is shown meanwhile.</summary>
+/// <summary>The cut-in at the start of a Finisher, and the echo of its shouts. No other announcement is shown meanwhile.</summary>
 public sealed class RisingRushCutIn : HeldScript
 {
     protected override void Set(KelvoEngine engine, bool isOn)
     {
         engine.driver.HideHud(isOn ? HideHud.Range.All : null);
+        engine.driver.SetEcho(isOn ? 1 : 0);
         if (isOn && engine.team is { } team)
             team.battle.presentation.PlayRisingRushCutIn(
                 team,

@@ -75,6 +75,9 @@ public interface IKelvoDriver
     void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) { }
     void StopSound(Keys.Sound.StopTrigger stopTrigger) { }
 
+    /// <summary>Lets all that is heard of the body echo through the ring, 0 to 1.</summary>
+    void SetEcho(float level) { }
+
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
 

@@ -146,6 +146,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             (label.method, label.broken) = (method, false);
     }
 
+    public bool HasAction(string actionName) => FindAction(actionName) != null;
+
     public Action? FindAction(string actionName)
     {
         foreach (var action in document.actions)

@@ -48,6 +48,8 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     IActionEngine IBattleCharacter.kelvoEngine => kelvoEngine;
     public IKelvoDriver driver => kelvoEngine.driver;
 
+    public void SetEcho(float level) => driver.SetEcho(level);
+
     /// <summary>This fighter's companions, hidden until an action shows them.</summary>
     public KelvoEngine[] partnerKelvoList { get; }
     public TargetPoint targetComp { get; }

@@ -56,6 +56,9 @@ public interface IBattleCharacter
     /// <summary>Counters from within armour: plays once the opponent's last hit has landed.</summary>
     void PlayArmorAction(string actionName, string labelName);
 
+    /// <inheritdoc cref="Actions.IKelvoDriver.SetEcho"/>
+    void SetEcho(float level) { }
+
     /// <summary>Takes another body's place on the ground, for a change of characters, or one beside it: metres to its left, up and front.</summary>
     void TakePlaceOf(IBattleCharacter other, Vector3 beside = default);
 
@@ -87,6 +90,9 @@ public interface IActionEngine
 
     /// <summary>Play has come to the end of a label that stops it.</summary>
     bool isHeldByLabel => false;
+
+    /// <summary>Older servers' fighters may lack an action.</summary>
+    bool HasAction(string actionName) => false;
 
     /// <summary>An empty name keeps the current action; an empty label means its start.</summary>
     void ReserveAction(string actionName, string labelName);

@@ -21,7 +21,9 @@ public sealed partial class ComboModeManager
         finishAction = new("ComboModeOffenseGather"),
         escapeAction = new("ComboModeOffenseEscape", "ComboModeDefenseEscape"),
         blowGroundAction = new("ComboModeOffenseBlow"),
-        blowSkyAction = new("ComboModeOffenseBlowSky");
+        blowGroundMultiAction = new("ComboModeOffenseBlowMulti"),
+        blowSkyAction = new("ComboModeOffenseBlowSky"),
+        blowSkyMultiAction = new("ComboModeOffenseBlowSkyMulti");
 
     /// <summary>Common throws, those for large fighters, and those for women.</summary>
     private static readonly string[] throws =
@@ -92,6 +94,7 @@ public sealed partial class ComboModeManager
                 Prepare(member, member.teamManager == anchor.teamManager ? HitResult.Type.None : HitResult.Type.Hit);
             }
             member.active = member.visible = true;
+            member.SetEcho(1);
             member.PlayAction("ComboModeOffenseFinish", "", isForce: true);
         }
         defenseChara!.PlayAction("ComboModeDefenseSpecial", "", isForce: true);
@@ -325,13 +328,15 @@ public sealed partial class ComboModeManager
             ResultType.Charge => chargeAction,
             ResultType.FinishSucceeded => finishAction,
             ResultType.FinishFailed => escapeAction,
-            ResultType.BlowSky => Last(blowSkyAction),
-            _ => Last(blowGroundAction),
+            ResultType.BlowSky => Last(blowSkyAction, blowSkyMultiAction),
+            _ => Last(blowGroundAction, blowGroundMultiAction),
         };
 
         ResultActions OneOf(List<ResultActions> actions) => actions[random.Next(0, actions.Count)];
-        ResultActions Last(ResultActions blow) =>
-            performer.comboModeFinishSkip && finishCharacters.Count < 2 ? blow with { label = "Blow" } : blow;
+        ResultActions Last(ResultActions blow, ResultActions ofTeam) =>
+            finishCharacters.Count > 1 ? (performer.kelvoEngine.HasAction(ofTeam.offenseAction) ? ofTeam : blow)
+            : performer.comboModeFinishSkip ? blow with { label = "Blow" }
+            : blow;
         string ChooseThrow()
         {
             var sheet = performer.charaMaster;

@@ -145,6 +145,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
             return;
         ComeBack();
         (step, launchTeam, farewells, isDoubleMode) = (Step.None, null, Farewells, false);
+        foreach (var member in finishCharacters)
+            member.SetEcho(0);
         finishCharacters.Clear();
         results.Clear();
         StopAnswering();

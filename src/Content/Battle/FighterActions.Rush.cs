@@ -139,6 +139,54 @@ public sealed partial class FighterActions
             .Darken(0, end + 42, 1, Night)
             .Slow(end - 3, end + 3, .3f)
             .Label("Blow", 0, 1);
+        TeamBlow();
+    }
+
+    /// <summary>The leader's last blow grows out of the blast of the whole team.</summary>
+    private void TeamBlow()
+    {
+        const int Blow = 34,
+            End = Blow + LookedAt;
+        var hand = BlowOf("SpecialArts", motions["SpecialArts"].Blows.Count() - 1) / 60f;
+        var action = Action(138, "ComboModeOffenseBlowMulti")
+            .Face(0, 2, Apart)
+            // The hands are still stretched out.
+            .Motion("SpecialArts", fromSeconds: hand + .3f, toSeconds: hand + .7f, frames: End, head: 0)
+            .Flames(0, End, Light)
+            .Voice(4, StrikeHeavy)
+            .Sound(0, FighterCues.Beam)
+            .Shot(0, Blow - 2, "BeamHead", "DamageHF", .15f, count: 4, between: .06f, beam: "Beam")
+            .Effect(16, 17, "MuzzleBig", Node.h_R_Middle1)
+            .Blow(Blow, "DamageBlowFar", .4f, "BlastHuge", CommonCues.HitHeavy, Fall)
+            .Script(Blow + 4, Blow + 5, new RisingRushDamageResult())
+            .Shake(0, Blow, .9f)
+            .Shake(Blow, 40, 2.4f)
+            .Slow(Blow - 3, Blow + 3, .3f)
+            .Darken(0, Blow + 42, 1, Night)
+            .WhenHit(
+                0,
+                Blow + 2,
+                show =>
+                    show.Script(0, Blow, new KeepOpponentNear { metres = Apart })
+                        .Camera("HitCamera", 0, Blow + 2)
+                        .Undisturbed(0, Blow + 2, withHealth: true)
+            )
+            .HoldFilm(Blow + Felled + 2)
+            .UnlessWon(Blow + 2, End, static show => show.Camera("ImpactCamera", Blow + 2, End));
+        Craters(action, Blow);
+    }
+
+    /// <summary>As wide as the team that strikes together.</summary>
+    internal static void Craters(ActionBuilder action, int blow) =>
+        action
+            .WhenFinisher("CharaNum", blow, blow + 2, show => Row(show, blow, -.8f, .8f), number: 2)
+            // Later, as both questions have one answer.
+            .WhenFinisher("CharaNum", blow + 2, blow + 4, show => Row(show, blow + 2, -1.7f, 0, 1.7f), number: 3);
+
+    private static void Row(ActionBuilder action, int at, params float[] places)
+    {
+        foreach (var aside in places)
+            action.EffectOnOpponent(at, at + 1, "Crater").Offset(aside, 0, 0);
     }
 
     /// <summary>One part of the chain, seen from its own place.</summary>

@@ -19,7 +19,7 @@ public static class RisingKos
             [FinalRing] = new()
             {
                 actionType = RisingKoParam.ActionType.Sky,
-                kelvoDocuments = [DocumentHolder.Of(new DocumentRoot { actions = [Uppercut(), Reaction()] })],
+                kelvoDocuments = [DocumentHolder.Of(new DocumentRoot { actions = [Uppercut(), TeamUppercut(), Reaction()] })],
             },
         },
     };
@@ -48,6 +48,26 @@ public static class RisingKos
             .Script(Blow + 6, Blow + 7, new RisingRushDamageResult())
             .Lasts(End)
             .Build();
+    }
+
+    /// <summary>After the blast of the whole team the leader doesn't gather anew.</summary>
+    private static Vortan.Battle.Actions.Action TeamUppercut()
+    {
+        const int Blow = 12,
+            End = 112;
+        var action = Action(202, "ComboModeOffenseBlowSkyMulti")
+            .Face(0, 2, 1.3f)
+            .Motion("Attack2", head: 1)
+            .Voice(Blow - 6, StrikeHeavy)
+            .Sound(Blow - 3, FighterCues.StrikeHeavy)
+            .Trail(0, Blow + 20, Node.b_R_Hand)
+            .Blow(Blow, "DamageSky", 1, "Hit_Heavy", CommonCues.HitHeavy, Fall)
+            .Shake(Blow, 30, 2.4f)
+            .Slow(Blow - 2, Blow + 4, .3f)
+            .Script(Blow + 6, Blow + 7, new RisingRushDamageResult())
+            .Lasts(End);
+        FighterActions.Craters(action, Blow);
+        return action.Build();
     }
 
     private static Vortan.Battle.Actions.Action Reaction()

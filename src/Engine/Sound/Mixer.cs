@@ -17,8 +17,10 @@ public sealed class Mixer : ISoundMixer
     private readonly List<Voice> voices = [];
     private readonly Dictionary<string, float> categories = [];
     private readonly LowerVoice shadow = new();
+    private readonly Echo echo = new();
     private readonly (float Left, float Right)[] delayed = new (float, float)[Ahead];
     private float[] shadowed = [],
+        sent = [],
         lasting = [],
         struck = [];
     private float passing,
@@ -83,6 +85,7 @@ public sealed class Mixer : ISoundMixer
             return;
         }
         var low = Cleared(ref shadowed, output.Length);
+        var echoed = Cleared(ref sent, output.Length);
         var beds = Cleared(ref lasting, output.Length);
         var blows = Cleared(ref struck, output.Length);
         lock (gate)
@@ -96,11 +99,13 @@ public sealed class Mixer : ISoundMixer
                         : voice.IsSign ? output
                         : blows,
                     low,
+                    echoed,
                     categories.GetValueOrDefault(voice.Category, 1)
                 );
             voices.RemoveAll(static v => !v.IsPlaying);
         }
         shadow.Add(low, blows);
+        echo.Add(echoed, blows);
         Order(blows, output);
         GiveWay(beds, output);
         Master(output);
@@ -231,6 +236,7 @@ public sealed class Mixer : ISoundMixer
         public float Pitch { get; set; } = 1;
         public float Pan { get; set; }
         public float Shadow { get; set; }
+        public float Send { get; set; }
         public bool IsPaused { get; set; }
         public bool IsPlaying => !isOver;
         public float Time => (float)(Place / clip.Rate);
@@ -269,7 +275,7 @@ public sealed class Mixer : ISoundMixer
                 isOver = true;
         }
 
-        public void Add(Span<float> output, Span<float> shadowed, float category)
+        public void Add(Span<float> output, Span<float> shadowed, Span<float> sent, float category)
         {
             if (IsPaused && awake <= 0)
             {
@@ -322,6 +328,11 @@ public sealed class Mixer : ISoundMixer
                 {
                     shadowed[i] += left * Shadow;
                     shadowed[i + 1] += right * Shadow;
+                }
+                if (Send > 0)
+                {
+                    sent[i] += left * Send;
+                    sent[i + 1] += right * Send;
                 }
                 Place += step;
             }

@@ -43,6 +43,9 @@ public interface IVoice
 
     /// <summary>0 to 1: how loud a second, lower voice speaks along, for fighters who aren't themselves.</summary>
     float Shadow { get; set; }
+
+    /// <summary>0 to 1: how much of it goes to the effect bus, from which an echo comes.</summary>
+    float Send { get; set; }
     bool IsPaused { get; set; }
     bool IsPlaying { get; }
     float Time { get; }

@@ -69,6 +69,7 @@ public sealed class FightLint
         "ComboModeOffenseGather",
         "ComboModeOffenseFinish",
         "ComboModeOffenseBlow",
+        "ComboModeOffenseBlowMulti",
         "ComboModeOffenseEscape",
         "ComboModeDefenseEscape",
     ];

@@ -1,4 +1,5 @@
 using Vortan.Assets.Bundles;
+using Vortan.Assets.Sounds;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
@@ -240,6 +241,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     }
 
     public void StopSound(Keys.Sound.StopTrigger stopTrigger) => view.Sounds.StopSoundByCustomId((uint)stopTrigger);
+
+    public void SetEcho(float level) => view.Sounds.SetSendLevel(SoundPlayer.EchoBus, level);
 
     /// <summary>After the body has taken its pose for this frame.</summary>
     internal void LateUpdate()
