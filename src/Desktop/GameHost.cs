@@ -40,7 +40,8 @@ public sealed class GameHost : IDisposable
         Renderer = new Renderer(Window.Gl) { IsSeen = !isHidden };
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
         var view = SceneView.Of(World);
-        view.IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
+        view.IsSoftware = Renderer.IsSoftware;
+        view.IsSlow = view.IsSoftware && Environment.ProcessorCount < 8;
         (view.DeviceName, view.DeviceVendor, view.DeviceMemory) = (Renderer.DeviceName, Renderer.DeviceVendor, Renderer.DeviceMemory);
         World.AddService<ICrashReports>(new CrashReport(options.DataFolder));
         World.AddService<IPlatform>(Window);

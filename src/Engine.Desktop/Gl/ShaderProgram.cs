@@ -14,7 +14,9 @@ internal sealed unsafe class ShaderProgram
     {
         /// <summary>"TEXTURE_COLUMN_ROW" is the colour of one pixel: to read it again for each pixel of the picture costs much.</summary>
         public (string Texture, int Column, int Row)? Pixel { get; } =
-            Name.Split('_') is ["", var texture, var column, var row] ? ("_" + texture, int.Parse(column), int.Parse(row)) : null;
+            Name.Split('_') is ["", var texture, var column, var row] && int.TryParse(column, out var x) && int.TryParse(row, out var y)
+                ? ("_" + texture, x, y)
+                : null;
     }
 
     private readonly record struct Sampler(string Name, int Unit, TextureTarget Kind);

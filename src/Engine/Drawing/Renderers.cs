@@ -126,6 +126,9 @@ public sealed class SceneView
     /// <summary>The window shows the scene further to both sides than the game's own picture.</summary>
     public bool IsWide { get; set; }
 
+    /// <summary>The processor draws, without a graphics card.</summary>
+    public bool IsSoftware { get; set; }
+
     /// <summary>The machine needs coarser pictures to keep its pace.</summary>
     public bool IsSlow { get; set; }
 

@@ -73,6 +73,18 @@ public sealed class ParticleSystem : Effect
     public float Light { get; set; } = 1;
     public Edge Edge { get; set; } = Edge.Disc;
 
+    /// <summary>What the particles show instead of a plain spot.</summary>
+    public TextureSheet? Sheet
+    {
+        get;
+        init
+        {
+            field = value;
+            if (value is { } sheet)
+                Materials = [sheet.ToMaterial()];
+        }
+    }
+
     /// <summary>Above 0 particles are drawn out along their way: this many seconds of it.</summary>
     public float Stretch { get; set; }
 

@@ -442,9 +442,7 @@ public sealed partial class BattleEffects
         var template = new SceneObject(name, templates);
         foreach (var part in parts)
             template.Add(part);
-        // On an object of its own, as it grows.
-        if (name == "Crater")
-            Make("Air", color)!.SetParent(template);
+        AddBeside(template, name, color);
         return template;
 
         ParticleSystem Sparks(int count, float speed, float size, Color tint) =>
