@@ -18,6 +18,9 @@ namespace Vortan.Content.Battle;
 /// </summary>
 public sealed partial class FighterActions
 {
+    /// <summary>Frames in which a boss comes in.</summary>
+    internal const int EntranceShown = 190;
+
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
 
@@ -600,7 +603,7 @@ public sealed partial class FighterActions
         Action(89, "FormReturnOut")
             .Motion("Charge", toSeconds: .1f, head: 0)
             .Script(0, 6, new HideSecondaryModelByTag { tag = CharacterModelManager.Tag.Burner });
-        const int Shown = 190,
+        const int Shown = EntranceShown,
             Roar = 120;
         // The team that watches a boss come in stands behind its leader; a partner in Tandem gets ready, too.
         Arrive(142, "StandBehind", 0, Shown, .9f, -1.2f);

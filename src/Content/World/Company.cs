@@ -105,7 +105,7 @@ internal static class Company
                         total_battle_party_artscard_id1 = None,
                         total_battle_party_artscard_id2 = None,
                         use_boss_intro = (short)(landing == 5 ? 1 : 0),
-                        boss_intro_asset_name = "",
+                        boss_intro_asset_name = landing == 5 ? BossEntrances.Waits : "",
                         boss_intro_voice_cuesheet = Voices.Line(names[0], "intro"),
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
                     }.Fill(

@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
@@ -457,7 +458,12 @@ internal static class Stories
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(row.IsBoss ? 1 : 0),
-            boss_intro_asset_name = "",
+            boss_intro_asset_name = (group, episode) switch
+            {
+                (2, 8) => BossEntrances.Strings,
+                (3, 8) => BossEntrances.Greets,
+                _ => "",
+            },
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
             battle_bgm_asset_name = row.IsBoss ? "bgm_btl_npc_boss_a" : MusicOf(place),
         };

@@ -123,6 +123,27 @@ public sealed partial class BattleEffects
                     zScaleCurve = spreading,
                 },
             ],
+            "Thread" => [new Thread()],
+            "PaperRain" => [Paper(0xFFD25A), Paper(0xFF7A9A), Paper(0x7AD8F0)],
+            "PassingBubbles" =>
+            [
+                new PassingBy
+                {
+                    Color = Color.Hex(0xC8FFF6),
+                    Size = .10f,
+                    Pace = .55f,
+                    IsRound = true,
+                },
+            ],
+            "PassingPetals" =>
+            [
+                new PassingBy
+                {
+                    Color = Color.Hex(0xFFB4D4),
+                    Size = .12f,
+                    Pace = -.8f,
+                },
+            ],
             "SpeedLines" =>
             [
                 new IntensiveLine
@@ -318,6 +339,28 @@ public sealed partial class BattleEffects
             ],
         };
     }
+
+    /// <summary>It comes down slowly.</summary>
+    private static ParticleSystem Paper(uint color) =>
+        new()
+        {
+            Rate = 9,
+            MostParticles = 24,
+            Duration = 3,
+            Loops = true,
+            Life = new(2, 2.8f),
+            StartSpeed = new(.1f, .5f),
+            Radius = 2.4f,
+            StartSize = new(.05f, .09f),
+            StartRotation = new(0, 3),
+            Spin = new(-6, 6),
+            Drag = 1.4f,
+            Gravity = new(.3f, -2.2f, 0),
+            Light = 0,
+            Edge = Edge.Hard,
+            StartColor = Color.Hex(color),
+            ColorOverLife = vanishes,
+        };
 
     /// <summary>Paper out of a hand.</summary>
     private static ParticleSystem Scraps(int rate, float speed, float size) =>
@@ -561,6 +604,75 @@ public sealed partial class BattleEffects
                         new(place + way * (i % 2 == 0 ? 3.2f : 2.2f), .20f, Color.WithAlpha(0)),
                     ],
                     .8f
+                );
+            }
+        }
+    }
+
+    /// <summary>A string that leads up from a joint.</summary>
+    private sealed class Thread : Effect
+    {
+        private const float Up = 7;
+
+        public Thread() => (Loops, Duration) = (true, 10);
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying)
+                return;
+            var place = Transform.Position;
+            // It comes down to the joint first.
+            var reached = Up * (1 - MathF.Min(1, Age * 4));
+            new Brush(mesh, camera).Band([
+                new(place + Vector3.UnitY * reached, .008f, Color.White.WithAlpha(.9f)),
+                new(place + Vector3.UnitY * Up, .008f, Color.White.WithAlpha(.1f)),
+            ]);
+        }
+    }
+
+    /// <summary>A few large, soft things right before the lens, at both edges of the picture. They hang on the camera.</summary>
+    private sealed class PassingBy : Effect
+    {
+        private const int Count = 6;
+
+        /// <summary>Metres before the lens.</summary>
+        private const float Near = .9f;
+
+        public PassingBy() => (Loops, Duration) = (true, 10);
+
+        public Color Color { get; init; }
+        public float Size { get; init; }
+
+        /// <summary>Pictures a second, upwards.</summary>
+        public float Pace { get; init; }
+        public bool IsRound { get; init; }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying)
+                return;
+            var brush = new Brush(mesh, camera);
+            for (var i = 0; i < Count; i++)
+            {
+                var way = Age * Pace * (.8f + .4f * Chance.At(3, i)) + 7 + i / (float)Count;
+                var round = (int)way;
+                var (aside, size) = (.13f * Chance.At(round, i), Size * (.6f + .6f * Chance.At(round, i + 20)));
+                var place = camera.ViewportToWorld(new(i % 2 == 0 ? aside : 1 - aside, 1.3f * (way - round) - .15f, Near));
+                if (IsRound)
+                {
+                    brush.Ring(place, brush.Right, brush.Up, size * .5f, size * .05f, Color.WithAlpha(.45f), .4f);
+                    brush.Glow(place, size * .8f, Color.WithAlpha(.25f), .4f);
+                    brush.Glow(place + (brush.Up - brush.Right) * size * .2f, size * .16f, Color.White.WithAlpha(.8f));
+                    continue;
+                }
+                var (sin, cos) = MathF.SinCos(way * 5 + i);
+                brush.Square(
+                    place,
+                    (brush.Right * cos + brush.Up * sin) * size,
+                    (brush.Up * cos - brush.Right * sin) * size * .55f,
+                    Color.WithAlpha(.8f),
+                    0,
+                    Edge.Disc
                 );
             }
         }
