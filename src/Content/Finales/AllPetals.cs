@@ -128,6 +128,7 @@ public sealed class AllPetals : Finale
             .Shake(end, 22, 1.3f)
             .Effect(end, end + 1, "Burst_FFE0EE")
             .Offset(0, 1.5f, Apart)
+            .WhenHit(first, end - 32, show => show.Effect(first, end - 32, "PassingPetals", beforeLens: default(Vector3)))
             .Film(at, new("DaisyCamera", end - 32), new(Beat.Name, end - 10, Alone: true), new("DaisyCamera", end + 2, FromSeconds: 1.0f));
         return end;
     }

@@ -95,6 +95,7 @@ public sealed class SeaFloor : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_9AE8F8")
             .Offset(0, .8f, Apart)
+            .WhenHit(at, end + 2, show => show.Effect(at, end + 2, "PassingBubbles", beforeLens: default(Vector3)))
             .Film(at, new("PlugCamera", blow + 10), new("DrainCamera", end + 2));
         return end;
     }
