@@ -44,7 +44,8 @@ public sealed class ArtSightTests
     {
         var who =
             Environment.GetEnvironmentVariable("ARTS_OF")?.Split(',') ?? Cast.Playable.Select(static member => member.Name).Distinct();
-        var (stage, faults) = (StageDesign.All[0].ToModel(), new ConcurrentBag<string>());
+        // Without petals in the air: a shaking camera draws from the same luck, and a body that is thrown nearly leaps.
+        var (stage, faults) = (StageDesign.All[0].ToModel() with { AirEffect = "" }, new ConcurrentBag<string>());
         Parallel.ForEach(
             from own in who
             from other in opponents

@@ -157,7 +157,12 @@ internal static class Battles
         v.Open("Home");
         var other = Cast.Get(members[0].Name == "Kesh" ? "Sela" : "Kesh");
         BattleStart.Run(
-            BattleStart.Between([.. members.Select(static member => member.Id)], [other.Id], seed: 5, stage: 3) with
+            BattleStart.Between(
+                [.. members.Select(static member => member.Id)],
+                [other.Id],
+                seed: 5,
+                stage: int.Parse(Environment.GetEnvironmentVariable("STAGE") ?? "3")
+            ) with
             {
                 Next = BackSceneInfo.Home,
             }

@@ -270,6 +270,26 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>Light that comes into the picture from one side, and reaches further and further.</summary>
+    /// <param name="degrees">0 from below, 90 from the right.</param>
+    public ActionBuilder Shine(int at, int until, Color color, float degrees)
+    {
+        var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
+        (key.filterType, key.calcMode, key.blendMode, key.gradientColor) = (
+            Keys.Filter.FilterType.Gradation,
+            Keys.Filter.CalcMode.Linear,
+            Keys.Filter.BlendMode.Screen,
+            new Gradient(color, color.WithAlpha(0))
+        );
+        (key.centerX, key.centerY, key.rotation) = (Curve.Constant(.5f), Curve.Constant(.5f), Curve.Constant(degrees));
+        (key.start, key.end, key.fade) = (
+            Curve.Linear(0, -.3f, 1, .1f),
+            Curve.Linear(0, .1f, 1, .9f),
+            new Curve(new CurveKey(0, 0), new CurveKey(.2f, 1), new CurveKey(.8f, 1), new CurveKey(1, 0))
+        );
+        return this;
+    }
+
     /// <summary>An effect at the opponent's place, or at one of the opponent's joints.</summary>
     public ActionBuilder EffectOnOpponent(
         int at,

@@ -268,6 +268,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>The opponent stands still in the middle of a breath, and so does the battle's clock.</summary>
+    public ActionBuilder Freeze(int at, int until)
+    {
+        Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Pause;
+        return this;
+    }
+
     /// <summary>
     /// Lifts the opponent with one hand and sets the opponent down. Not an opponent who is knocked out or guarded by an ability, and
     /// nobody in Tandem, where the giant is too large.

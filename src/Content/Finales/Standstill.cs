@@ -133,6 +133,7 @@ public sealed class Standstill : Finale
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Drop)
             .Shake(end, 26, 1.8f)
+            .WhenHit(halt, blow, show => show.Freeze(halt, blow))
             .Film(at, new("HaltCamera", blow - 32), new("HaltFaceCamera", blow - 1, Alone: true), new("HaltEndCamera", end + 2));
         for (var i = 0; i < 12; i++)
         {

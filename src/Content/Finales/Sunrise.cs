@@ -91,6 +91,8 @@ public sealed class Sunrise : Finale
             .Blow(blow + 8, "DamageHF", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 5, between: .1f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 30, 1.2f)
+            // The camera has one fade at a time: after the dark corners of the opening.
+            .WhenHit(at + 2, blow + 6, show => show.Shine(at + 2, blow + 6, Color.Hex(0xFF9A4A, .7f), degrees: 20))
             .Film(at, new("SunriseCamera", blow - 20), new(Shapes.Beat.Name, blow + 4, Alone: true), new("StruckCamera", end + 2));
         if (isGreatest)
             action.Thing("MorningDay", end + Over, [new(blow + 4, 0, 0, 2)], isSky: true);
