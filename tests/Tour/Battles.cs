@@ -91,11 +91,14 @@ internal static class Battles
         v.Settle();
     }
 
-    /// <summary>The special and the ultimate art of a fighter, or the named one, from the moment in which they begin.</summary>
+    /// <summary>
+    /// The special and the ultimate art of a fighter, or the named one, from the moment in which they begin. "Wren/Special/last" ends the
+    /// fight.
+    /// </summary>
     public static IEnumerable<Stop> Arts(string fighter)
     {
-        if (fighter.Split('/') is [var name, var art])
-            return [new($"{name}-{art}", v => Play(v, Cast.Get(name), Enum.Parse<ArtsType>(art)))];
+        if (fighter.Split('/') is [var name, var art, .. var last])
+            return [new($"{name}-{art}", v => Play(v, Cast.Get(name), Enum.Parse<ArtsType>(art), last.Length > 0))];
         var member = Cast.Get(fighter);
         return
         [
@@ -141,13 +144,15 @@ internal static class Battles
             }
         );
 
-    private static void Play(Visitor v, CastMember member, ArtsType art)
+    private static void Play(Visitor v, CastMember member, ArtsType art, bool isLast = false)
     {
         using var _ = v.Host.World.Enter();
         var own = Meet(v, member);
         own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
         own.status.gauges.AddEnergy(100);
         own.arts.ReserveArtsType(art);
+        if (isLast)
+            own.OpponentTeam.status.activeCharaVarStatusRef.health = 1;
         v.Until(() => art <= ArtsType.Shot ? own.activeChara.isActionInProgress : Scene!.Ring!.IsShow, "the art");
     }
 

@@ -17,7 +17,8 @@ const string help = """
       --fight HOW            play the battle that was opened, until it is won, lost, drawn or left; with "auto" the
                              computer plays both sides from the first round on, for --film
       --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12.
-                             "Wren/Strike" shows one art: Strike, Shot, Special or Extra
+                             "Wren/Strike" shows one art: Strike, Shot, Special, Extra or _Ultimate;
+                             "Wren/Strike/last" ends the fight with it
       --finisher NAME,NAME   the Finisher of a team of up to three fighters; for --film 60 --step 12
       --boss NAME            how this boss comes in, "Kesh/Rise" with one of the entrances that parties name; for --film 16 --step 12
       --drawn NAME,NAME      how these fighters come out of a draw; for --film 14 --step 22

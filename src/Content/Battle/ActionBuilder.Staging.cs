@@ -16,7 +16,8 @@ public sealed partial class ActionBuilder
         HasWon = 10,
         IsCharged = 11,
         IsAnswered = 12,
-        HasMissed = 13;
+        HasMissed = 13,
+        GoesOn = 14;
 
     /// <summary>Keys that run only if the attack hits.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
@@ -100,6 +101,23 @@ public sealed partial class ActionBuilder
             until,
             show => show.Camera(film, from, until, seconds)
         );
+    }
+
+    /// <summary>After the last hit of a battle another action follows. Not in Tandem, where a partner celebrates, too.</summary>
+    public ActionBuilder LeadsTo(string triumph, int at)
+    {
+        var until = at + 2;
+        var others = Test(at, until);
+        (others.id, others.method, others.boolValue, others.sign) = (
+            GoesOn,
+            Keys.Evaluator.EvaluatorMethod.AliveCharaCount,
+            true,
+            Keys.EvaluatorExpressionSign.Greater
+        );
+        var tandem = Test(at, until);
+        (tandem.id, tandem.method, tandem.boolValue) = (GoesOn, Keys.Evaluator.EvaluatorMethod.IsDopMode, true);
+        Add<Keys.Branch>(TimelineKey.Type.Branch, at, until).action.actionName = triumph;
+        return OnlyIf(GoesOn, EvaluationMethod.Exclude);
     }
 
     /// <summary>The last film and the second at which it stops, so that a later one can continue there.</summary>

@@ -19,6 +19,9 @@ public sealed partial class FighterActions
     /// <summary>Frames after the last hit up to which the fighter is looked at.</summary>
     private const int LookedAt = 58;
 
+    /// <summary>Frames in which the film of the last fall shows the loser.</summary>
+    private const int Counted = 160;
+
     private const float Apart = Finale.Apart;
 
     private Color Light =>
@@ -215,6 +218,32 @@ public sealed partial class FighterActions
             .Script(at, end + 20, new SetMytharicFinishSection())
             .Script(at + 4, at + 5, new InvokeAbility())
             .Script(end + 20, end + 21, new FlushPooledAbilityPopup());
+        if (design.Temper.Climax?.Audience is { } audience)
+            Bow(action, end, audience);
+    }
+
+    /// <summary>The art that has won the fight was triumph enough: the fighter bows to those who have heard it.</summary>
+    private void Bow(ActionBuilder art, int end, string audience)
+    {
+        const string Name = "BowToAudience";
+        // When the art's own section is over, and while it still holds the phase.
+        const int Leads = 22,
+            Fallen = Counted - Leads + 4,
+            Over = Fallen + 88,
+            // The result comes by then.
+            Rest = Over + 240;
+        art.LeadsTo(Name, end + Leads);
+        Action(27, Name)
+            .Motion("HomeIdle", frames: Fallen, toSeconds: 1, head: 8, tail: 0)
+            .Motion(Name, at: Fallen, frames: Over - Fallen, head: 4, tail: 0)
+            .Motion("HomeIdle", at: Over, frames: Rest - Over, toSeconds: 3, head: 12, tail: 0)
+            .Thing(audience, Rest, [new(0, 0, 0, 2)], isSky: true)
+            .Camera("DemoWinCamera", Fallen, Rest, fromSeconds: .6f, alone: true)
+            .Voice(Fallen + 30, Cheer)
+            .Script(Fallen + 16, Fallen + 17, new PlayResultAnnounce())
+            .Script(0, Over, new BlockTransitionPhase())
+            .Script(0, Rest, new SetMytharicFinishSection { skipWinnerDemo = true })
+            .Script(0, Rest, new HomingCut());
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>
@@ -258,7 +287,6 @@ public sealed partial class FighterActions
             .Effect(42, 43, "DustBig")
             .Thud(41, CommonCues.KnockDown);
         // The camera stays on the fallen fighter until the recovery.
-        const int Counted = 160;
         Action(71, "FinishDie")
             .Motion("FinishDie", toSeconds: Counted / 60f, head: 1, tail: 0)
             .Script(0, Counted, new HomingCut())

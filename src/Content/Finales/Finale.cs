@@ -55,6 +55,9 @@ public abstract class Finale
     /// <summary>One of its things that stays on the beaten opponent's head, and its size there.</summary>
     internal virtual (string Thing, float Metres) Keepsake => default;
 
+    /// <summary>The thing to which the fighter bows when this has ended a fight. Null for the usual triumph.</summary>
+    internal virtual string? Audience => null;
+
     internal void Leave(ActionBuilder action, int end)
     {
         if (Keepsake is not ({ } thing, var metres))

@@ -60,6 +60,8 @@ public sealed class TheSolo : Finale
 
     internal override (string Thing, float Metres) Keepsake => ("SoloHorn", .46f);
 
+    internal override string Audience => "SoloHall";
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

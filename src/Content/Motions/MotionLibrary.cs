@@ -437,6 +437,14 @@ public static class MotionLibrary
         // Draws: the player's hand sets how far the letter is folded, and how strongly the line is pulled.
         yield return Motion.Of("FoldLetter", WithLetter, (1, Folding, Ease.Linear));
         yield return Motion.Of("PullLine", AtLine, (1, PullingLine, Ease.Linear));
+        if (temper.Climax?.Audience != null)
+            yield return Motion.Of(
+                "BowToAudience",
+                rest,
+                (.36f, Bow, Ease.Sine),
+                (.70f, Bow, Ease.Linear),
+                (.40f, rest with { Expression = Expression.Joy }, Ease.Sine)
+            );
         yield return new Motion(
             "LetLineGo",
             [
