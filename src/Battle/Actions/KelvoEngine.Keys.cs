@@ -36,7 +36,6 @@ public sealed partial class KelvoEngine
             case Keys.Effect effect when (flags & KeyHandlingFlag.OnEnter) != 0 && effect.template.reference != null:
                 driver.GenerateEffect(effect, (time + effect.startingFrame) / FramesPerSecond);
                 break;
-            // A companion's shot starts at the active fighter, and harms no one.
             case Keys.Projectile projectile when (chara ?? team?.activeChara as CharacterBase) is { } shooter:
                 if (isEnd)
                     shooter.field.shots.OnKeyEnd(shooter, projectile);
@@ -46,7 +45,7 @@ public sealed partial class KelvoEngine
                         projectile,
                         projectile == lastHit,
                         (key.frameRange.end - frame) / FramesPerSecond,
-                        isHarmless: chara == null
+                        companionsHand: chara == null ? driver.GetNodePosition(projectile.launcherNode.nodeId) ?? body!.chest : null
                     );
                 break;
             case Keys.Filter filter when !filter.forPlayerOnly || team?.isLocalTeam != false:

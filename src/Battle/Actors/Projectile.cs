@@ -44,10 +44,12 @@ public sealed class Projectile
     private readonly bool isLocal;
     private Vector3 ownerPlace;
 
-    internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime, bool isHarmless)
+    internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime, Vector3? companionsHand)
     {
         (this.owner, this.config, isLastProjectileInAction, LifeTime, hitCount) = (owner, config, isLast, lifeTime, config.hitCount);
-        position = Start = owner.GetNodePosition(config.launcherNode.nodeId) + Vector3.Transform(config.offsetPosition, owner.rotation);
+        position = Start =
+            (companionsHand ?? owner.GetNodePosition(config.launcherNode.nodeId))
+            + Vector3.Transform(config.offsetPosition, owner.rotation);
         launchOffset = position - owner.position;
         isBowed = config.movementSourceType == ProjectileConfig.MovementSource.VerocitySine;
         var ahead = Vector3.Transform(Vector3.UnitZ, owner.rotation);
@@ -59,7 +61,7 @@ public sealed class Projectile
             moveDir = moveDir with { Y = MathF.Min(moveDir.Y, 0) };
         }
         SetHitResult(
-            isHarmless || !config.useHitbox ? HitResult.Type.Miss
+            companionsHand != null || !config.useHitbox ? HitResult.Type.Miss
                 : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None
                 : owner.hitResult,
             0

@@ -10,9 +10,10 @@ public sealed class ProjectileHitTestManager(BattleField field)
 
     private readonly List<Projectile> generatedProjectiles = [];
 
-    public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime, bool isHarmless = false)
+    /// <param name="companionsHand">Where a companion's shot begins. It harms no one.</param>
+    public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime, Vector3? companionsHand = null)
     {
-        var projectile = new Projectile(owner, key, isLast, lifeTime, isHarmless);
+        var projectile = new Projectile(owner, key, isLast, lifeTime, companionsHand);
         generatedProjectiles.Add(projectile);
         field.presentation.OnFired(projectile);
     }

@@ -201,6 +201,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>The last shot flies no further than to a near opponent.</summary>
+    public ActionBuilder FallsShort()
+    {
+        ((Keys.Projectile)action.timeline.keys[^1].data!).movementLimitType = Keys.Projectile.MovementLimitType.Close;
+        return this;
+    }
+
     /// <param name="beforeLens">It hangs on the camera instead, so many metres to its left, above it and ahead, and ends at once.</param>
     public ActionBuilder Effect(
         int at,

@@ -3,7 +3,9 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Content.World;
 using Vortan.Engine.Drawing;
+using Keys = Vortan.Battle.Actions.Keys;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -22,6 +24,7 @@ public sealed partial class FighterActions
                 new()
                 {
                     characterId = Roster.Get(name).Id,
+                    uniqueSoundCueSheet = Voices.Effects(Roster.Get(name).Tread),
                     // Straw is soft.
                     initializers = [new SetAnimatorLayerWeight(.35f)],
                     kelvoDocuments = [DocumentHolder.Of(new DocumentRoot { actions = [.. helps.Select(static help => help.Build())] })],
@@ -47,7 +50,27 @@ public sealed partial class FighterActions
         };
         Appears(1, "StrikeArts", blow - swing - 4, blow + After, place)
             .Motion("Attack1", at: blow - swing, head: 0)
-            .Trail(blow - 6, blow + 8, Node.b_R_Hand);
+            .Trail(blow - 6, blow + 8, Node.b_R_Hand)
+            .Sound(blow, FighterCues.Land)
+            .Flash(blow, blow + 6, 0xFFF2C0, .4f);
+        // He throws what he is made of, whenever the fighter shoots.
+        int[] shots =
+        [
+            .. Find("ShotArts")
+                .Build()
+                .timeline.keys.Where(static key => key.data is Keys.Projectile)
+                .Select(static key => (int)key.frameRange.start),
+        ];
+        var throws = Appears(
+                3,
+                "ShotArts",
+                8,
+                shots[^1] + 22,
+                new LockPartner { offsetPosition = new(.85f, 0, -.8f), offsetRotation = new(0, -10, 0) }
+            )
+            .Motion("AttackShot", at: shots[0] - (int)MathF.Round(steps["AttackShot"].Blows.First() * 60), head: 0);
+        foreach (var shot in shots)
+            throws.Shot(shot, shot + 20, "Straw", "").FallsShort().Sound(shot, FighterCues.Jump);
         Appears(2, "MainAbility", 4, 60, new LockPartner { offsetPosition = new(-1, 0, -.2f), offsetRotation = new(0, 15, 0) })
             .Motion("Charge", at: 4, frames: 56, head: 0);
 
@@ -61,6 +84,7 @@ public sealed partial class FighterActions
             var help = new ActionBuilder(id, with, steps)
                 .Lasts(until + 1)
                 .Stays()
+                .Sound(from, FighterCues.Jump)
                 .Effect(from, from + 1, "Vanish", Node.b_C_Chest, attached: true)
                 .Effect(until - 2, until - 1, "Vanish", Node.b_C_Chest)
                 .Script(from, until, place);

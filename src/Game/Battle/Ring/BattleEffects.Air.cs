@@ -16,7 +16,7 @@ public sealed partial class BattleEffects
             "Air_Clouds" => Drifting(.8f, Color.Hex(0xFFF0EC, .22f), new(1.1f, .05f, .3f)),
             "Air_Seeds" => Drifting(.1f, Color.Hex(0xFFFFF4, .85f), new(.3f, .1f, .1f)),
             "Air_Flour" => Drifting(.075f, Color.Hex(0xFFFBEA, .6f), new(.05f, -.06f, .03f), light: .3f),
-            "Air_Petals" => Drifting(.11f, Color.Hex(0xFFC2D8, .95f), new(.45f, -.5f, .1f), Edge.Hard),
+            "Air_Petals" => Drifting(.07f, Color.Hex(0xFFC2D8, .95f), new(.45f, -.5f, .1f), Edge.Hard),
             "Air_Sparks" => Drifting(.075f, Color.Hex(0xFFB04A), new(.1f, .45f, .05f), light: 1),
             "Air_Spray" => Drifting(.075f, Color.Hex(0xF0FCFF, .8f), new(.35f, -.25f, .1f), light: .4f),
             "Air_Gold" => Drifting(.075f, Color.Hex(0xFFDC8A), new(.12f, -.1f, .05f), light: .8f),

@@ -141,6 +141,16 @@ public sealed class BattleRing : Component, IActorPresentation
         var body = new GuestBody(Owner, "partner", figure, motions.Clips, Effects, ViewOf(partner.leader)!.Color, partner.teamManager)
         {
             DeltaTime = () => TimeOf(partner.teamManager),
+            Sounds = Owner.Add(
+                new CharacterSoundPlayer(
+                    partner.leader.field.battle,
+                    new(new(), [])
+                    {
+                        uniqueSoundCueSheetName = partner.data.uniqueSoundCueSheet,
+                        uniqueVoiceCueSheetName = partner.data.uniqueVoiceCueSheet,
+                    }
+                )
+            ),
         };
         body.Build();
         partners.Add((partner, body));
@@ -370,7 +380,9 @@ public sealed class BattleRing : Component, IActorPresentation
         foreach (var (partner, body) in partners)
         {
             (body.Body.Transform.Position, body.Body.Transform.Rotation) = (partner.position, partner.rotation);
-            body.Model.isVisible = partner.visible && ViewOf(partner.leader)!.Body.Active;
+            var leader = ViewOf(partner.leader)!;
+            body.Model.isVisible = partner.visible && leader.Body.Active;
+            body.Sounds!.Pan = leader.Sounds.Pan;
         }
         var light = Lighting.Of(World);
         light.StageColor = Color.Lerp(
@@ -397,6 +409,8 @@ public sealed class BattleRing : Component, IActorPresentation
             fighter.Arrive();
             fighter.Driver.LateUpdate();
         }
+        foreach (var (_, body) in partners)
+            body.LateUpdate();
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;

@@ -4,12 +4,13 @@ using Vortan.Battle.Models;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>A body that plays actions without taking part in the fight, for pictures and companions.</summary>
-internal sealed class GuestBody : IKelvoDriver
+internal sealed class GuestBody : BodyDriver, IKelvoDriver
 {
     private readonly Animator animator;
     private readonly ShownEffects effects;
@@ -36,7 +37,12 @@ internal sealed class GuestBody : IKelvoDriver
     }
 
     public SceneObject Body { get; }
-    public CharacterModelManager Model { get; }
+    public override CharacterModelManager Model { get; }
+
+    /// <summary>Null for those who are only in a picture.</summary>
+    public CharacterSoundPlayer? Sounds { get; init; }
+
+    protected override Quaternion Facing => Body.Transform.Rotation;
 
     /// <summary>The time in which the body moves; the world's when null.</summary>
     public Func<float>? DeltaTime
@@ -57,14 +63,6 @@ internal sealed class GuestBody : IKelvoDriver
         Body.Add(new Figure());
     }
 
-    public Vector3? GetNodePosition(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Position;
-
-    public Vector3? GetNodeOffset(CharacterNode.Id node) => Model.GetNodeOffset(node);
-
-    public bool HasNode(CharacterNode.Id node) => Model.GetNodeTransform(node) != null;
-
-    public Quaternion? GetNodeRotation(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Rotation;
-
     public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
     {
         if (shown == clip)
@@ -80,8 +78,17 @@ internal sealed class GuestBody : IKelvoDriver
 
     public void StopEffect(Keys.Effect key) => effects.Stop(key);
 
-    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) =>
-        Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
+    public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime)
+    {
+        shown = stateName;
+        animator.CrossFade(stateName, mergeTime, startSeconds: startingTime);
+    }
 
-    public void EndGeneratingAfterImage(bool destroyImmediately) => Model.EndGeneratingAfterImage(destroyImmediately);
+    public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) =>
+        Sounds?.Play(cueSheetType, cueId, stopTrigger);
+
+    public void StopSound(Keys.Sound.StopTrigger stopTrigger) => Sounds?.StopSoundByCustomId((uint)stopTrigger);
+
+    /// <summary>After the body has taken its pose for this frame.</summary>
+    internal void LateUpdate() => KeepHeldNodes();
 }

@@ -11,23 +11,16 @@ using Keys = Vortan.Battle.Actions.Keys;
 namespace Vortan.Game.Battle;
 
 /// <summary>Shows and plays what one fighter's actions ask for: on the body, around it and on the whole picture.</summary>
-public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDriver
+public sealed class KelvoDriver(BattleRing ring, FighterView view) : BodyDriver, IKelvoDriver
 {
     private readonly ShownEffects effects = new(ring.Effects, view.Chara.teamManager);
     private readonly Dictionary<KelvoScriptBase, System.Action> hidden = [];
-    private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
     internal ThingViews Things { get; } = new(ring, view);
 
-    public CharacterModelManager Model => view.Model;
+    public override CharacterModelManager Model => view.Model;
 
-    public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
-
-    public Vector3? GetNodeOffset(CharacterNode.Id node) => view.Model.GetNodeOffset(node);
-
-    public bool HasNode(CharacterNode.Id node) => view.Model.GetNodeTransform(node) != null;
-
-    public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
+    protected override Quaternion Facing => view.Chara.rotation;
 
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
 
@@ -38,14 +31,6 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) =>
         view.Stand(layerIndex, stateName, mergeTime, startingTime);
-
-    public void HoldNode(CharacterNode.Id node, bool isHeld)
-    {
-        if (!isHeld)
-            heldNodes.Remove(node);
-        else if (view.Model.GetNodeTransform(node) is { } found)
-            heldNodes[node] = (found, found.Position, found.Rotation);
-    }
 
     public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool begins) =>
         ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend, begins);
@@ -155,72 +140,18 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         }
     }
 
+    public override void SetMaterial(Keys.Material key, bool isEnable, float progress)
+    {
+        base.SetMaterial(key, isEnable, progress);
+        if (key.type == Keys.Material.MaterialType.Aura && !isEnable)
+            view.Glow();
+    }
+
     public void ResetCameraFilter()
     {
         ring.Camera.SetRadialFilter(default);
         ring.Camera.SetGradientFilter(default);
     }
-
-    public void SetMaterial(Keys.Material key, bool isEnable, float progress)
-    {
-        float At(Curve curve) => Value(curve, progress);
-        switch (key.type)
-        {
-            case Keys.Material.MaterialType.Normal:
-                view.Model.SetMaterialShaderParams(
-                    isEnable,
-                    key.lightToonColor,
-                    At(key.addBlendRateOffset),
-                    At(key.mulBlendRateOffset),
-                    new(At(key.lightRotOffsetX), At(key.lightRotOffsetY), At(key.lightRotOffsetZ)),
-                    new(At(key.lightToonRotOffsetX), At(key.lightToonRotOffsetY), At(key.lightToonRotOffsetZ))
-                );
-                break;
-            case Keys.Material.MaterialType.Color:
-                view.Model.SetColorMaterialShaderParam(
-                    isEnable,
-                    key.statusColor,
-                    key.outlineColor,
-                    At(key.outlineWidth),
-                    At(key.outlineBias),
-                    (int)key.isEnableInline,
-                    key.inlineModeOverride
-                );
-                break;
-            case Keys.Material.MaterialType.Aura:
-                view.Model.SetAuraMaterialShaderParam(
-                    isEnable,
-                    key.isEnableAura == Keys.Material.EnableAura.ENABLE,
-                    key.auraColor,
-                    key.auraRimColor,
-                    At(key.auraOutLineWidth),
-                    At(key.auraOutLineZ),
-                    At(key.auraNoiseScale),
-                    At(key.auraNoiseOpacity),
-                    At(key.auraSpeedX),
-                    At(key.auraSpeedY),
-                    At(key.auraBrightness),
-                    At(key.auraRimEdge),
-                    At(key.auraRimPower),
-                    At(key.auraThreshold)
-                );
-                if (!isEnable)
-                    view.Glow();
-                break;
-        }
-    }
-
-    /// <summary>From behind the fighter at 0 degrees.</summary>
-    public void SetWind(float degree, float power)
-    {
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degree));
-        view.Model.wind.Set(new(SWindSetting.WindType.Linear, power, Vector3.Transform(new(-sin, 0, -cos), view.Chara.rotation)));
-    }
-
-    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) =>
-        view.Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
-
-    public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
 
     /// <summary>Only the opponent has a ghost's second body.</summary>
     public void PlayGhostAnimation(GhostAnimationData data)
@@ -248,10 +179,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     internal void LateUpdate()
     {
         Things.LateUpdate();
-        foreach (var (_, held) in heldNodes)
-            (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
+        KeepHeldNodes();
         effects.LateUpdate();
     }
-
-    private static float Value(Curve curve, float progress) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(progress);
 }

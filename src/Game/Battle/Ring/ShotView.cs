@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Chance = Vortan.Engine.Drawing.Effects.Chance;
 
 namespace Vortan.Game.Battle;
 
@@ -78,12 +79,31 @@ public sealed class ShotView : Effect
             ? explosion.AllInChildren<Effect>().Select(static effect => effect.Duration).DefaultIfEmpty(BeamEnding).Max()
             : BeamEnding;
 
+    /// <summary>A handful of straw, which turns as it flies.</summary>
+    private void Throw(in Brush brush)
+    {
+        const int Halms = 7;
+        for (var i = 0; i < Halms; i++)
+        {
+            var (sin, cos) = MathF.SinCos(Time * 9 + i * 2.4f);
+            var half = (brush.Right * cos + brush.Up * sin) * .13f;
+            var middle = Place + (brush.Right * (Chance.At(5, i) - .5f) + brush.Up * (Chance.At(6, i) - .5f)) * .3f;
+            var tint = i % 2 == 0 ? Color.Hex(0xF0D070) : Color.Hex(0xC9A040);
+            brush.Band([new(middle - half, .012f, tint), new(middle + half, .012f, tint)]);
+        }
+    }
+
     public override void Build(FreeMesh mesh, Camera camera)
     {
         if (IsHidden || ending > 0)
             return;
         var brush = new Brush(mesh, camera);
         var radius = size * (1 + .15f * MathF.Sin(Time * 50));
+        if (Shot.config.template.reference == "Straw")
+        {
+            Throw(brush);
+            return;
+        }
         var light = Color.Lerp(By.Color, Color.White, .55f);
         if (!Shot.WithBeam)
         {
