@@ -66,6 +66,9 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
 
+    /// <summary>A thing that quick steps leave on the ground in place of after-images. Empty for most fighters.</summary>
+    public string afterImage { get; init; } = "";
+
     /// <summary>The wind whose colours the arts have.</summary>
     public string element { get; init; } = "";
 
@@ -104,12 +107,13 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public DocumentRoot Document =>
         LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
 
-    /// <summary>Pictures of the arts besides light and sparks.</summary>
+    /// <summary>Pictures of the arts besides light and sparks, and what is left behind.</summary>
     public IEnumerable<string> Things =>
         Document
             .actions.SelectMany(static action => action.timeline.keys)
             .Select(static key => ((key.data as Actions.Keys.Script)?.scriptObject.reference as ShowThing)?.thing)
             .OfType<string>()
+            .Concat(afterImage == "" ? [] : [afterImage])
             .Distinct();
 
     /// <summary>A copy with added actions. The original is shared by all bodies that play it.</summary>

@@ -3,18 +3,19 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;
 
-/// <summary>Leaves fading copies of one part of a fighter behind, each in the pose of its moment.</summary>
+/// <summary>Leaves fading copies of one part of a fighter behind, each in the pose and the colours of its moment.</summary>
 public sealed class AfterImageGenerator : Component
 {
     private const float FramesPerSecond = 60,
-        rgbAttenuationMultiplier = .7f;
+        rgbAttenuationMultiplier = .7f,
+        initialAlpha = .5f;
 
     /// <summary>One copy, which fades by itself. It is hidden while the fighter's part is. Mesh and object are reused.</summary>
     private sealed class AfterImage(AfterImageGenerator from) : Component
     {
         private readonly MeshRenderer renderer = new()
         {
-            Mesh = new Mesh(),
+            Mesh = from.alternativePrefab?.Parts[0] ?? new Mesh(),
             CastsShadow = false,
             Materials = [new Material("AfterImage")],
         };
@@ -23,12 +24,24 @@ public sealed class AfterImageGenerator : Component
 
         public void Take(float seconds)
         {
-            from.baseSmr.BakeMesh(renderer.Mesh!);
+            if (from.alternativePrefab == null)
+            {
+                var body = from.baseSmr.Materials[0];
+                from.baseSmr.BakeMesh(renderer.Mesh!);
+                renderer.Materials[0].Set(Toon.Palette, body.Texture(Toon.Palette)!).Set(Toon.StatusColor, body.Vector(Toon.StatusColor));
+            }
+            else
+                (Transform.Position, Transform.Rotation) = (from.Transform.Position, from.Transform.Rotation);
             (elapsedTime, lifeTime, Owner.Active) = (0, seconds, true);
             Show();
         }
 
-        protected override void OnCreate() => Owner.Add(renderer);
+        protected override void OnCreate()
+        {
+            Owner.Add(renderer);
+            if (from.alternativePrefab is { } thing)
+                renderer.Materials[0].Set(Toon.Palette, thing.Palettes[0]);
+        }
 
         protected override void OnLateUpdate()
         {
@@ -42,9 +55,9 @@ public sealed class AfterImageGenerator : Component
 
         private void Show()
         {
-            var left = 1 - elapsedTime / lifeTime;
-            var rgb = left * rgbAttenuationMultiplier;
-            renderer.Materials[0].Set(Toon.StatusColor, from.Color * new Color(rgb, rgb, rgb, left));
+            // A thing is really there for a moment.
+            var (rgb, alpha) = from.alternativePrefab == null ? (rgbAttenuationMultiplier, initialAlpha) : (1, 1);
+            renderer.Materials[0].Set("_Color", new Color(rgb, rgb, rgb, alpha * (1 - elapsedTime / lifeTime)));
         }
     }
 
@@ -57,7 +70,8 @@ public sealed class AfterImageGenerator : Component
 
     public Func<float>? DeltaTime { get; set; }
 
-    public Color Color { get; set; } = Color.White;
+    /// <summary>A thing that is left behind in place of the body, standing where the fighter stood.</summary>
+    public FigureModel? alternativePrefab { get; set; }
     private float Seconds => DeltaTime?.Invoke() ?? World.Clock.Delta;
 
     public void StartGenerating(int limitCount, int frequencyFrame)

@@ -32,7 +32,7 @@ public sealed partial class CharacterModelManager : Component
     }
 
     /// <summary>One part as it was built.</summary>
-    private sealed class ComponentContainer(ModelPart part, SceneObject instanceRoot)
+    private sealed class ComponentContainer(ModelPart part, SceneObject instanceRoot, bool leavesAfterImages)
     {
         public readonly ModelPart part = part;
         public readonly SceneObject instanceRoot = instanceRoot;
@@ -49,10 +49,9 @@ public sealed partial class CharacterModelManager : Component
                 .Select(m => new SurfaceMaterial(m)),
         ];
 
-        public readonly AfterImageGenerator[] afterImageGenerators =
-        [
-            .. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).Select(r => r.Owner.Add(new AfterImageGenerator())),
-        ];
+        public readonly AfterImageGenerator[] afterImageGenerators = leavesAfterImages
+            ? [.. instanceRoot.AllInChildren<SkinnedMeshRenderer>(inactive: true).Select(r => r.Owner.Add(new AfterImageGenerator()))]
+            : [];
 
         public void SetVisible(bool isVisible)
         {
@@ -116,8 +115,8 @@ public sealed partial class CharacterModelManager : Component
     private FormContainer? CurrentForm => currentFormIndex < forms.Length ? forms[currentFormIndex] : null;
     private SceneObject? ActiveBody => activeContainers[(int)Group.Body]?.instanceRoot;
 
-    /// <summary>Of the copies that a fast fighter leaves behind. Set before <see cref="Initialize"/>.</summary>
-    public Color afterImageColor { get; set; } = Color.Hex(0x80B4FF, .6f);
+    /// <summary>What a fast fighter leaves behind in place of copies of the own body. Set before <see cref="Initialize"/>.</summary>
+    public FigureModel? afterImage { get; set; }
 
     /// <summary>The fighter's time scale, for everything on the body that moves by itself. Set before <see cref="Initialize"/>.</summary>
     public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
@@ -346,9 +345,9 @@ public sealed partial class CharacterModelManager : Component
         }
         foreach (var effect in instance.AllInChildren<Effect>(inactive: true))
             effect.Clock = getDeltaTime == null ? null : () => getDeltaTime();
-        var container = new ComponentContainer(part, instance);
+        var container = new ComponentContainer(part, instance, leavesAfterImages: afterImage == null || group == Group.Body);
         foreach (var generator in container.afterImageGenerators)
-            (generator.DeltaTime, generator.Color) = (getDeltaTime, afterImageColor);
+            (generator.DeltaTime, generator.alternativePrefab) = (getDeltaTime, afterImage);
         container.SetVisible(false);
         return container;
     }

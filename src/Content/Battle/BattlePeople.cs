@@ -66,6 +66,7 @@ public static class BattlePeople
                         AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush,
                 }
                 : null,
+            afterImage = design.LeavesBehind,
             chestHeight = Chest * design.Proportions.Height,
             armorEffectOffsetZ = design.IsArmed ? .4f : 0,
             shotEffect = "Ball",

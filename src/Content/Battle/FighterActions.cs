@@ -700,6 +700,11 @@ public sealed partial class FighterActions
                             scale = true,
                         }
                     );
+        // A thing on the ground is seen for longer than a copy of the body, but never more of them than a step has room for.
+        if (design.LeavesBehind != "")
+            foreach (var key in actions.SelectMany(static action => action.Build().timeline.keys))
+                if ((key.data as Keys.Script)?.scriptObject.reference is GenerateAfterImage trail)
+                    (trail.count, trail.freqencyFrame) = (8, 4);
         // Beaten fighters lose their hats, winners keep them.
         if (design.Hat != null)
         {

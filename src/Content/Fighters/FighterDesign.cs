@@ -50,6 +50,9 @@ public sealed record FighterDesign
     public string[] Items = [];
     public CharacterInitializer[] Initializers = [];
 
+    /// <summary>The thing that quick steps leave on the ground in place of copies of the body: one that the fighter's arts bring, too.</summary>
+    public string LeavesBehind = "";
+
     /// <summary>The name of the companion.</summary>
     public string? Companion;
 

@@ -195,7 +195,7 @@ public sealed class TopDrawer : Finale
     }
 
     private static void Sock(Prop prop) =>
-        prop.Ball(Vec(0, .16f, 0), Vec(.085f, .20f, .07f), 0x6AB0E0, columns: 10, roundness: .4f)
-            .Ball(Vec(.08f, -.04f, 0), Vec(.16f, .08f, .075f), 0x6AB0E0, columns: 10, roundness: .6f)
-            .Ball(Vec(0, .33f, 0), Vec(.095f, .04f, .08f), 0xFFFFFF, columns: 10, roundness: .4f);
+        prop.Ball(Vec(0, .28f, 0), Vec(.085f, .20f, .07f), 0x6AB0E0, columns: 10, roundness: .4f)
+            .Ball(Vec(.08f, .08f, 0), Vec(.16f, .08f, .075f), 0x6AB0E0, columns: 10, roundness: .6f)
+            .Ball(Vec(0, .45f, 0), Vec(.095f, .04f, .08f), 0xFFFFFF, columns: 10, roundness: .4f);
 }

@@ -33,6 +33,7 @@ internal sealed class Starch : Person
         new()
         {
             Headroom = .07f,
+            LeavesBehind = "DrawerSock",
             Colors = new FighterColors
             {
                 Skin = 0xC98E68,

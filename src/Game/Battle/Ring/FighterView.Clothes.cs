@@ -38,7 +38,7 @@ public sealed partial class FighterView
             if (!chara.field.battle.isRestoring)
                 ring.Effects.Play(effect, Color, at.Position, at.Rotation, carrier?.Owner);
         };
-        Model.afterImageColor = Color.WithAlpha(.42f);
+        Model.afterImage = data.afterImage == "" ? null : AssetHolderRoot.Instance.characterModelHolder.GetThing(data.afterImage);
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
         var figure = ModelOrderData.FormOf(Cast.Model, data.accesory);
         if (
