@@ -186,6 +186,37 @@ public class ClothesTests
         Assert.Equal(["go at g_C_Pelvis, carried by b_C_Pelvis", "come at g_C_Pelvis, carried by b_C_Pelvis"], seen);
     }
 
+    /// <summary>Clothes that can tear are a second body with a second hip. A lamp in the hand is there once, and goes over to it.</summary>
+    [Fact]
+    public void WhatAppearsDoesSoOnceWithAnyNumberOfBodies()
+    {
+        const string Hip = "b_C_Base/b_C_Pelvis";
+        using var world = new World();
+        using var _ = world.Enter();
+        var (seen, lamp) = (new List<string>(), $"{CharacterNode.GetNodePath(Node.b_R_Hand)}/lamp");
+        var model = new SceneObject("fighter").Add(new CharacterModelManager { PlayEffect = (effect, _, _) => seen.Add(effect) });
+        model.Initialize(
+            new(
+                ModelOrderData.FormOf(rook) with
+                {
+                    accesory2ModelList = new(new ModelPart(new ObjectTemplate(new SceneObject("lamp")), Node.b_R_Hand)),
+                    initializers =
+                    [
+                        new SetNodeAppearanceEffectByNodePath(lamp, Hip, "lamp", ""),
+                        new SetNodeAppearanceEffectByNodePath(Hip, Hip, "hip", ""),
+                    ],
+                }
+            )
+        );
+        world.Step(1 / 60f);
+        Assert.Equal(["hip", "lamp"], seen.Order());
+        Assert.Single(model.FindNode(lamp)!.AllInChildren<AppearanceEffectGenerator>());
+        model.SwitchBodyModel(FunctionableBody.BrokenModel);
+        world.Step(1 / 60f);
+        Assert.Equal(2, seen.Count);
+        Assert.Single(model.FindNode(lamp)!.AllInChildren<AppearanceEffectGenerator>());
+    }
+
     /// <summary>In addition to the weather.</summary>
     [Theory]
     [InlineData(SWindSetting.WindType.Linear, 3, 3, 0)]

@@ -18,8 +18,12 @@ public sealed class AppearanceEffectGenerator : Component
         if (scale == scaleCache)
             return;
         scaleCache = scale;
-        Owner
-            .GetInParents<CharacterModelManager>()
-            ?.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, Transform, emitterNode ?? Transform);
+        // The same node of another body, which isn't seen now, changes without an effect.
+        if (Owner.GetInParents<CharacterModelManager>() is { } model && model.IsWorn(Owner))
+            model.PlayEffect?.Invoke(
+                scale == Vector3.Zero ? effectOnDisappear : effectOnAppear,
+                Transform,
+                emitterNode ?? Transform
+            );
     }
 }

@@ -141,11 +141,13 @@ public sealed partial class CharacterModelManager : Component
             Append(i, Group.Aura, miasmaType > 0 ? commonModelList?.Invoke(GhostLook.AuraOf(miasmaType)) : order.auraModelList);
             Append(i, Group.Accesory1, order.accesory1ModelList);
             Append(i, Group.Accesory2, order.accesory2ModelList);
-            for (var body = 0; body < GetModelCount(i, Group.Body) && order.initializers.Length > 0; body++)
+            SwitchBodyModel(0);
+            foreach (var initializer in order.initializers)
             {
-                SwitchBodyModel(body);
-                foreach (var initializer in order.initializers)
-                    initializer.OnInvoke(Owner);
+                initializer.OnInvoke(Owner);
+                // Further bodies have only bones of their own yet: what is worn hangs on the first one, and has been changed with it.
+                foreach (var body in forms[i].generatedContainers[(int)Group.Body].Skip(1))
+                    initializer.OnInvoke(body!.instanceRoot);
             }
         }
         Array.Clear(modelIndexs);
@@ -259,6 +261,15 @@ public sealed partial class CharacterModelManager : Component
 
     /// <summary>A part by its path below the figure or below its body.</summary>
     public SceneObject? FindNode(string path) => CharacterInitializer.Find(Owner, path);
+
+    /// <summary>Whether the node belongs to the body that is shown, or hangs on it.</summary>
+    internal bool IsWorn(SceneObject node)
+    {
+        for (var at = node; at != null; at = at.Parent)
+            if (at == ActiveBody)
+                return true;
+        return false;
+    }
 
     /// <summary>Those whose names begin so, whatever else would start them.</summary>
     public void PlayAccesories(string accesoryName)

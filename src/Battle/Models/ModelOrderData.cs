@@ -72,7 +72,7 @@ public sealed record FormModelOrder
     /// <summary>The number of the form's bit, by which actions know it.</summary>
     public int formCondition { get; init; }
 
-    /// <summary>Run on each body of the form when it has been built.</summary>
+    /// <summary>Run once when the form has been built, on all of its bodies.</summary>
     public CharacterInitializer[] initializers { get; init; } = [];
 
     /// <summary>With a thing that has its own colours, in place of what the figure has there.</summary>
