@@ -1,4 +1,5 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
 using Vortan.Engine.Animation;
@@ -32,6 +33,32 @@ public sealed class BlowTests
 
     /// <summary>Attacks with hands and feet, by the beginning of their names.</summary>
     private static readonly string[] blows = ["Attack", "Tackle", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
+
+    /// <summary>It flies in the time of the battle, not in that of its fighter, whom an action may hold.</summary>
+    [Fact]
+    public void AHatHangsInTheAirWhileTheBattleIsPaused()
+    {
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Joss"), Duels.Get("Kesh"), StageDesign.All[0].ToModel());
+        var hat = ring.Player!.Model.accesories.Single();
+        hat.Play();
+        Assert.NotEqual(Vector3.Zero, Way());
+        ring.Battle.SetPause(true, PauseFlag.Logic, PauseOwner.Menu);
+        duels.Step();
+        Assert.Equal(Vector3.Zero, Way());
+        ring.Battle.SetPause(false, PauseFlag.Logic, PauseOwner.Menu);
+        duels.Step();
+        Assert.NotEqual(Vector3.Zero, Way());
+
+        Vector3 Way()
+        {
+            duels.Step();
+            var from = hat.Transform.Position;
+            for (var i = 0; i < 5; i++)
+                duels.Step();
+            return hat.Transform.Position - from;
+        }
+    }
 
     /// <summary>All fighters strike from near and far, tap, answer a blow and end with a Finisher.</summary>
     [Fact]

@@ -62,7 +62,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>Props that actions can hide.</summary>
     public string[] itemNodePaths { get; init; } = [];
 
-    /// <summary>What happens to a lost hat, and what breaks the body. Null if nothing does.</summary>
+    /// <summary>What happens to a hat or comes out of it, and what breaks the body. Null if nothing does.</summary>
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
 
@@ -107,13 +107,14 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public DocumentRoot Document =>
         LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
 
-    /// <summary>Pictures of the arts besides light and sparks, and what is left behind.</summary>
+    /// <summary>What the arts bring besides light and sparks, and what the body itself shows for a moment.</summary>
     public IEnumerable<string> Things =>
         Document
             .actions.SelectMany(static action => action.timeline.keys)
             .Select(static key => ((key.data as Actions.Keys.Script)?.scriptObject.reference as ShowThing)?.thing)
             .OfType<string>()
-            .Concat(afterImage == "" ? [] : [afterImage])
+            .Concat([afterImage, accesory?.thing ?? ""])
+            .Where(static name => name != "")
             .Distinct();
 
     /// <summary>A copy with added actions. The original is shared by all bodies that play it.</summary>

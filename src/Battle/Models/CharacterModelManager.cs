@@ -118,6 +118,9 @@ public sealed partial class CharacterModelManager : Component
     /// <summary>What a fast fighter leaves behind in place of copies of the own body. Set before <see cref="Initialize"/>.</summary>
     public FigureModel? afterImage { get; set; }
 
+    /// <summary>The time of the whole battle, for accessories that leave the body. Set before <see cref="Initialize"/>.</summary>
+    public Func<float>? battleDeltaTime { get; set; }
+
     /// <summary>The fighter's time scale, for everything on the body that moves by itself. Set before <see cref="Initialize"/>.</summary>
     public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
 
@@ -339,7 +342,7 @@ public sealed partial class CharacterModelManager : Component
         if (part.place != default)
             (instance.Transform.LocalPosition, instance.Transform.LocalRotation) = (part.place.Position, part.place.Rotation);
         if (part.function != null)
-            accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = getDeltaTime }));
+            accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = battleDeltaTime }));
         foreach (
             var surface in instance
                 .AllInChildren<SkinnedMeshRenderer>(inactive: true)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json.Serialization;
 using Vortan.Battle.Actors;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -33,6 +34,9 @@ public sealed record AccesoryFunction
     public PreProcess preProcess { get; init; } = PreProcess.DetachFromParent;
     public bool onceOnly { get; init; } = true;
 
+    /// <summary>What plays in place of the hat itself, which then stays on. Empty for a hat.</summary>
+    public string thing { get; init; } = "";
+
     /// <summary>How it flies when it comes off.</summary>
     public TumbleMotion play { get; init; } = new();
 }
@@ -49,7 +53,7 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
     public bool isPlayed => playCounter > 0;
     public bool isPlaying => playbackCoroutine != null;
 
-    /// <summary>The fighter's own time.</summary>
+    /// <summary>The battle's time: a hat goes on flying while an action holds its fighter, and stops with the battle. The world's when null.</summary>
     public Func<float>? DeltaTime { get; init; }
 
     /// <summary>The accessory of the fighter's other forms goes the same way.</summary>
@@ -80,6 +84,8 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
     {
         anim = Owner.Add(new Animator { Speed = 0 });
         anim.AddState(PlayState, function.play.ToClip());
+        if (function.initialProcess == AccesoryFunction.InitialProcess.Inactivate)
+            anim.Play(PlayState);
         if (function.initialProcess != AccesoryFunction.InitialProcess.None)
             Owner.Active = function.initialProcess == AccesoryFunction.InitialProcess.Activate;
     }
@@ -112,7 +118,8 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
 }
 
 /// <summary>Something light is thrown into the air, turns over a few times and stays on the ground.</summary>
-public sealed record TumbleMotion
+[JsonDerivedType(typeof(SwarmMotion), "swarm")]
+public record TumbleMotion
 {
     private const float Gravity = 7;
 
@@ -124,7 +131,7 @@ public sealed record TumbleMotion
     public float height { get; init; } = .2f;
     public float seconds { get; init; } = 2.6f;
 
-    internal Clip ToClip() => new TumbleClip(this);
+    internal virtual Clip ToClip() => new TumbleClip(this);
 
     private sealed class TumbleClip(TumbleMotion motion) : Clip
     {
@@ -158,6 +165,46 @@ public sealed record TumbleMotion
             (turn, start) = (thing.Rotation, thing.TransformPoint(new Vector3(0, motion.height, 0)));
             speed = Vector3.Transform(motion.speed, turn);
             fall = (speed.Y + MathF.Sqrt(Math.Max(0, speed.Y * speed.Y + 2 * Gravity * start.Y))) / Gravity;
+        }
+    }
+}
+
+/// <summary>Something alive startles out of what it hangs on, circles once or more, and is gone: it never leads before the face.</summary>
+public sealed record SwarmMotion : TumbleMotion
+{
+    /// <summary>Factor on its model while all of it is seen.</summary>
+    public float size { get; init; } = 1;
+
+    internal override Clip ToClip() => new SwarmClip(this);
+
+    private sealed class SwarmClip(SwarmMotion motion) : Clip
+    {
+        public override float Duration => motion.seconds;
+
+        public override IBoundClip Bind(SceneObject root) => new Bound(motion, root.Transform);
+    }
+
+    private sealed class Bound(SwarmMotion motion, Transform thing) : IBoundClip
+    {
+        private const float Appears = .2f,
+            Leaves = .6f;
+
+        private Vector3 start,
+            speed;
+
+        public void Apply(float time, float weight)
+        {
+            var carrier = thing.Owner.Parent!.Transform;
+            if (time == 0)
+            {
+                start = carrier.TransformPoint(new Vector3(0, motion.height, 0));
+                speed = Vector3.Transform(motion.speed, Turn.Towards(carrier.Forward with { Y = 0 }));
+            }
+            var share = time / motion.seconds;
+            var whole = Math.Min(1, share / Appears) * Math.Min(1, (1 - share) / (1 - Leaves));
+            thing.Position = start + speed * time;
+            thing.Rotation = Turn.Degrees(0, 360 * motion.turns * share, 0);
+            thing.LocalScale = new(Math.Max(.001f, motion.size * whole));
         }
     }
 }

@@ -11,7 +11,8 @@ public sealed record ModelOrderData(params FormModelOrder[] formModelOrder)
     public static ModelOrderData Of(FigureModel figure) => new(FormOf(figure));
 
     /// <param name="accesory">What becomes of a hat in a fight; it only sits there when null.</param>
-    public static FormModelOrder FormOf(FigureModel figure, AccesoryFunction? accesory = null)
+    /// <param name="thing">What the accessory names in place of a hat. It takes the place of a weapon.</param>
+    public static FormModelOrder FormOf(FigureModel figure, AccesoryFunction? accesory = null, FigureModel? thing = null)
     {
         ModelPart Part(FigurePart part) => new(new FigureTemplate(figure, part));
         ModelPart Loose(FigurePart part, CharacterNode.Id node) => new(new LooseFigureTemplate(figure, part), node);
@@ -24,20 +25,29 @@ public sealed record ModelOrderData(params FormModelOrder[] formModelOrder)
             faceModelList = new(Part(FigurePart.Face)),
             hairModelList = new(Part(FigurePart.Hair)),
             accesory1ModelList = new(
-                accesory == null
+                accesory is not { thing: "" }
                     ? Part(FigurePart.Accessory)
                     : Loose(FigurePart.Accessory, CharacterNode.Id.b_C_Head) with
                     {
                         function = accesory,
                     }
             ),
-            accesory2ModelList = new(
-                Loose(FigurePart.Weapon, CharacterNode.Id.A_X_SWORD1),
-                Loose(FigurePart.Weapon, CharacterNode.Id.G_R_HANDGUN) with
-                {
-                    place = figure.Grip,
-                }
-            ),
+            accesory2ModelList =
+                thing != null
+                    ? new(
+                        new ModelPart(new LooseFigureTemplate(thing, thing.Place), CharacterNode.Id.b_C_Head)
+                        {
+                            colorTables = new(thing.Palettes),
+                            function = accesory,
+                        }
+                    )
+                    : new(
+                        Loose(FigurePart.Weapon, CharacterNode.Id.A_X_SWORD1),
+                        Loose(FigurePart.Weapon, CharacterNode.Id.G_R_HANDGUN) with
+                        {
+                            place = figure.Grip,
+                        }
+                    ),
             colorTableList = new(figure.Palettes),
         };
     }

@@ -55,8 +55,7 @@ public static class BattlePeople
                     }
                     : new(),
             itemNodePaths = design.Items,
-            // A hat that went with the first blow would be missed for the whole fight.
-            accesory = design.Hat is { } hat ? hat with { trigger = AccesoryFunction.Trigger.Kelvo } : null,
+            accesory = design.Hat,
             body = design.IsBreakable
                 ? new()
                 {

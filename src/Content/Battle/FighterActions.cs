@@ -706,7 +706,7 @@ public sealed partial class FighterActions
                 if ((key.data as Keys.Script)?.scriptObject.reference is GenerateAfterImage trail)
                     (trail.count, trail.freqencyFrame) = (8, 4);
         // Beaten fighters lose their hats, winners keep them.
-        if (design.Hat != null)
+        if (design.Hat is { trigger: AccesoryFunction.Trigger.Kelvo })
         {
             var fly = new PlayAccessoryAnimation { accesoryName = "Accessory" };
             Find("Die").Script(2, 3, fly);

@@ -43,8 +43,11 @@ public sealed record FighterDesign
     /// <summary>The number of an accessory worn in place of the usual one.</summary>
     public int Trinket = HeroLook.Usual;
 
-    /// <summary>How the hat flies off when the fighter falls; null when it stays on.</summary>
+    /// <summary>What happens to the hat in a fight; null when nothing does.</summary>
     public AccesoryFunction? Hat;
+
+    /// <summary>A hat that flies off when the fighter falls. With the first blow, it would be missed for the whole fight.</summary>
+    public static AccesoryFunction LooseHat { get; } = new() { trigger = AccesoryFunction.Trigger.Kelvo };
 
     /// <summary>Nodes of carried things that are hidden while the fighter throws them.</summary>
     public string[] Items = [];

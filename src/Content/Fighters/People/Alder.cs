@@ -34,7 +34,7 @@ internal sealed class Alder : Person
         new()
         {
             IsArmed = true,
-            Hat = new()
+            Hat = FighterDesign.LooseHat with
             {
                 play = new() { speed = new(-.7f, 3.1f, -1.8f), turns = 3 },
             },

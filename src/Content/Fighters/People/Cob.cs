@@ -40,7 +40,7 @@ internal sealed class Cob : Person
         {
             HoldsAgainstTaps = true,
             IsArmed = true,
-            Hat = new(),
+            Hat = FighterDesign.LooseHat,
             Tread = Tread.Wood,
             Colors = new FighterColors
             {

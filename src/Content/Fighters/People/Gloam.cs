@@ -36,7 +36,7 @@ internal sealed class Gloam : Person
             HasShade = true,
             Tread = Tread.Soft,
             Headroom = .26f,
-            Hat = new(),
+            Hat = FighterDesign.LooseHat,
             Colors = new FighterColors
             {
                 Skin = 0xE9C0B4,

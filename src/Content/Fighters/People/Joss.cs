@@ -32,7 +32,7 @@ internal sealed class Joss : Person
     public override FighterDesign Design =>
         new()
         {
-            Hat = new(),
+            Hat = FighterDesign.LooseHat,
             Colors = new FighterColors
             {
                 Skin = 0xF2C6A0,

@@ -1,3 +1,4 @@
+using Vortan.Battle.Models;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
@@ -33,6 +34,23 @@ internal sealed class Skep : Person
     public override FighterDesign Design =>
         new()
         {
+            // The hive stays on, but who lives in it notices each blow.
+            Hat = new()
+            {
+                thing = "MoveSwarm",
+                initialProcess = AccesoryFunction.InitialProcess.Inactivate,
+                preProcess = AccesoryFunction.PreProcess.None,
+                onceOnly = false,
+                delayTimeSeconds = .1f,
+                play = new SwarmMotion
+                {
+                    speed = new(.5f, .9f, 0),
+                    turns = 1,
+                    height = .35f,
+                    seconds = 1.1f,
+                    size = .3f,
+                },
+            },
             Tread = Tread.Soft,
             Headroom = .17f,
             Colors = new FighterColors

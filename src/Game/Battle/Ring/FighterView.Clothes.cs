@@ -33,14 +33,15 @@ public sealed partial class FighterView
         var isOther = Cast.FormId > 0;
         var data = chara.battleCharaData;
         Model.SetDeltaTimeDelegate(() => Delta);
+        Model.battleDeltaTime = () => ring.Delta;
         Model.PlayEffect = (effect, at, carrier) =>
         {
             if (!chara.field.battle.isRestoring)
                 ring.Effects.Play(effect, Color, at.Position, at.Rotation, carrier?.Owner);
         };
-        Model.afterImage = data.afterImage == "" ? null : AssetHolderRoot.Instance.characterModelHolder.GetThing(data.afterImage);
+        Model.afterImage = Thing(data.afterImage);
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
-        var figure = ModelOrderData.FormOf(Cast.Model, data.accesory);
+        var figure = ModelOrderData.FormOf(Cast.Model, data.accesory, Thing(data.accesory?.thing));
         if (
             AssetHolderRoot.Instance.characterModelHolder.GetAccessory(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2)) is
             { } worn
@@ -68,6 +69,9 @@ public sealed partial class FighterView
             chara.charaMaster.miasma_type
         );
         Glow();
+
+        static FigureModel? Thing(string? name) =>
+            name is null or "" ? null : AssetHolderRoot.Instance.characterModelHolder.GetThing(name);
     }
 
     /// <summary>Ghosts, and fighters who got up in another form.</summary>
