@@ -23,7 +23,6 @@ public sealed partial class CharacterModelManager
         "_AuraThreshold",
     ];
 
-    private Texture? shading;
     private bool isGlowing;
     private float glowTime;
 
@@ -148,7 +147,7 @@ public sealed partial class CharacterModelManager
             if (miasmaType > 0)
                 surface.Set("_CharaPos", 1);
             if (miasmaType > 0 && miasmaType != GhostLook.OwnShading)
-                surface.Set("_ShadingTex", shading ??= GhostLook.Shading());
+                surface.Set("_ShadingTex", GhostLook.Shading);
         }
         // What comes from another figure keeps its own colours.
         foreach (var worn in form.generatedContainers.Skip((int)Group.Body + 1).SelectMany(static containers => containers))

@@ -1,3 +1,4 @@
+using Vortan.Core;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;
@@ -13,16 +14,22 @@ public static class GhostLook
 
     public static string AuraOf(int miasmaType) => miasmaType == 1 ? "GhostAura" : $"GhostAura{miasmaType}";
 
-    /// <summary>From the dark to the light places of a body: night, mist, and the white of clouds.</summary>
-    internal static Texture Shading() =>
-        EffectBase.RowOf(
-            new([
-                (0, Color.Hex(0x1E1446)),
-                (.28f, Color.Hex(0x4A3C9C)),
-                (.55f, Color.Hex(0x7FA6E0)),
-                (.8f, Color.Hex(0xC8F0F4)),
-                (1, Color.White),
-            ]),
-            "Ghost_common_RGM"
-        );
+    /// <summary>From the dark to the light places of a body: night, mist, and the white of clouds. Its edges glow.</summary>
+    internal static Texture Shading { get; } =
+        new RenderingGradationMap
+        {
+            _Toon = new()
+            {
+                colorKeys =
+                [
+                    new(Color.Hex(0x1E1446), 0),
+                    new(Color.Hex(0x4A3C9C), .28f),
+                    new(Color.Hex(0x7FA6E0), .55f),
+                    new(Color.Hex(0xC8F0F4), .8f),
+                    new(Color.White, 1),
+                ],
+                alphaKeys = [new(.78f, 0)],
+            },
+            _Fresnel = new() { colorKeys = [new(new(.5f, .5f, .5f), .4f), new(Color.Hex(0xB8F4FF), .8f)] },
+        }.ToTexture("Ghost_common_RGM");
 }

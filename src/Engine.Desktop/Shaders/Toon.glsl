@@ -30,7 +30,7 @@ uniform float _Expression, _Mouth = -1., _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
 #ifndef PLAIN
 uniform float _SoftShadow;
-uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
+uniform sampler2D _ShadingTex;      // other colours: from dark to light, and from the middle to the edge
 uniform float _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime, _CharaPos;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
@@ -163,8 +163,9 @@ vec4 paint()
 
     if (textureSize(_ShadingTex, 0).x > 1)
     {
-        vec3 mist = texture(_ShadingTex, vec2(clamp(dot(c, vec3(.3, .59, .11)) * .85 + .08, .01, .99), .5)).rgb;
-        c = mix(c, mist, onHead ? .5 : .78);
+        vec4 other = texture(_ShadingTex, clamp(vec2(dot(c, vec3(.3, .59, .11)) * .85 + .08, edge), .01, .99));
+        // A face keeps more of itself.
+        c = mix(c, other.rgb, onHead ? other.a * other.a * other.a : other.a);
     }
     // A ghost has no firm feet: he rises out of the mist.
     if (_CharaPos > .5) c = mix(c, vec3(.80, .84, 1.), .75 * (1. - smoothstep(.0, .55, world.y + .12 * noise(world.xz * 7. + time.x))));

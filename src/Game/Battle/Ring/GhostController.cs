@@ -77,6 +77,12 @@ public sealed class GhostController : Component
         luminanceRef = Curve.Constant(.35f),
     };
 
+    /// <summary>How much of the picture's height the rings of a hit take up at its beginning and its end.</summary>
+    private const float FirstRings = .3f,
+        LastRings = 1.6f;
+
+    private static readonly Texture rings = Rings();
+
     /// <summary>In close-ups the second body is fainter, so that the face stays visible.</summary>
     private const float CloseUp = .35f;
 
@@ -106,7 +112,6 @@ public sealed class GhostController : Component
                 CoverCamera = coverCamera.Get<Camera>()!,
                 BaseTransform = () => seen?.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis),
                 _ghostBlendType = BlendMode.SCREEN,
-                _distortionTexture = Ripples(),
                 _distortionUvRepeatCount = new(1, 2),
             }
         );
@@ -165,6 +170,10 @@ public sealed class GhostController : Component
     private void Apply(float t)
     {
         float At(Curve? curve, float otherwise) => curve?.Evaluate(t) ?? otherwise;
+        // The second body wavers all the time. A hit sends rings through it, from the middle outwards.
+        filter._enableDistortionRipple = animData == damageAnimData;
+        filter._distortionTexture = filter._enableDistortionRipple ? rings : Ripples;
+        filter._distortionScale = float.Lerp(FirstRings, LastRings, t);
         var strength = Ring.Camera.IsFilmOf(seen!) ? CloseUp : 1;
         filter._ghostColor = new(
             [(0, seen!.Color), (1, Color.Lerp(seen.Color, Color.White, .5f))],
@@ -190,18 +199,39 @@ public sealed class GhostController : Component
     private static Curve Waves(float from, float to) => new(new CurveKey(0, from), new CurveKey(.5f, to), new CurveKey(1, from));
 
     /// <summary>Where the ghost wavers, and to which side: a grey of one half stays.</summary>
-    internal static Texture Ripples()
+    internal static Texture Ripples { get; } =
+        Distortion(
+            "ripples",
+            static (u, v) =>
+            {
+                (u, v) = (u * MathF.Tau, v * MathF.Tau);
+                return new(MathF.Sin(v * 3 + MathF.Sin(u)), .6f * MathF.Sin(u * 2 + v));
+            }
+        );
+
+    /// <summary>Three rings around the middle, which push outwards and pull inwards.</summary>
+    private static Texture Rings() =>
+        Distortion(
+            "rings",
+            static (u, v) =>
+            {
+                var way = new Vector2(u - .5f, v - .5f);
+                var away = way.Length() * 2;
+                return away is 0 or > 1 ? default : way * 2 / away * MathF.Sin(away * 3 * MathF.Tau) * (1 - away);
+            }
+        );
+
+    private static Texture Distortion(string name, Func<float, float, Vector2> way)
     {
-        const int side = 64;
-        var texture = new Texture("ripples", side, side);
-        for (var y = 0; y < side; y++)
-        for (var x = 0; x < side; x++)
+        const int Side = 64,
+            Most = 100;
+        var texture = new Texture(name, Side, Side) { Repeat = true };
+        for (var y = 0; y < Side; y++)
+        for (var x = 0; x < Side; x++)
         {
-            var u = x * MathF.Tau / side;
-            var v = y * MathF.Tau / side;
-            var at = (y * side + x) * 4;
-            texture.Pixels[at] = (byte)(127 + 100 * MathF.Sin(v * 3 + MathF.Sin(u)));
-            texture.Pixels[at + 1] = (byte)(127 + 60 * MathF.Sin(u * 2 + v));
+            var (at, to) = ((y * Side + x) * 4, way(x / (float)Side, y / (float)Side));
+            texture.Pixels[at] = (byte)(127 + Most * to.X);
+            texture.Pixels[at + 1] = (byte)(127 + Most * to.Y);
             texture.Pixels[at + 3] = 255;
         }
         return texture;

@@ -195,7 +195,7 @@ public sealed class SceneGhost : Component
                 GhostCamera = own,
                 BaseTransform = () => people.Ghost?.Owner.FindDeep("b_C_Pelvis")?.Transform,
                 _ghostBlendType = BlendMode.SCREEN,
-                _distortionTexture = GhostController.Ripples(),
+                _distortionTexture = GhostController.Ripples,
                 _distortionUvRepeatCount = new(1, 2),
                 _ghostColor = new([(0, Color.Hex(0x7FA6E0)), (1, Color.White)], [(0, .25f), (1, .8f)]),
                 _luminanceRef = .2f,
