@@ -66,6 +66,10 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
 
+    /// <summary>Metal on the body mirrors a picture; and the last blow of a battle turns all of the body into bronze.</summary>
+    public bool isPolished { get; init; }
+    public bool turnsToBronze { get; init; }
+
     /// <summary>A thing that quick steps leave on the ground in place of after-images. Empty for most fighters.</summary>
     public string afterImage { get; init; } = "";
 

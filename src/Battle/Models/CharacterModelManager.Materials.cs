@@ -144,6 +144,8 @@ public sealed partial class CharacterModelManager
         foreach (var surface in SurfacesOf(form))
         {
             surface.Set(Toon.Palette, table);
+            if (tables.reflectionTexture is { } reflection)
+                surface.Set("_ReflectionTex", reflection);
             if (miasmaType > 0)
                 surface.Set("_CharaPos", 1);
             if (miasmaType > 0 && miasmaType != GhostLook.OwnShading)
@@ -151,9 +153,13 @@ public sealed partial class CharacterModelManager
         }
         // What comes from another figure keeps its own colours.
         foreach (var worn in form.generatedContainers.Skip((int)Group.Body + 1).SelectMany(static containers => containers))
-            if (worn?.part.colorTables is { colorTables: [var own, ..] })
+            if (worn?.part.colorTables is { colorTables: [var own, ..] } its)
                 foreach (var surface in worn.materialDataList)
+                {
                     surface.Set(Toon.Palette, own);
+                    if (its.shadingTexture is { } shading)
+                        surface.Set("_ShadingTex", shading);
+                }
     }
 
     private static IEnumerable<SurfaceMaterial> SurfacesOf(FormContainer? form)

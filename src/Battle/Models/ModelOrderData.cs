@@ -85,6 +85,26 @@ public sealed record FormModelOrder
     /// <summary>Run once when the form has been built, on all of its bodies.</summary>
     public CharacterInitializer[] initializers { get; init; } = [];
 
+    /// <summary>With metal that mirrors a picture.</summary>
+    /// <param name="cast">
+    /// A figure whose accessory is there a second time, in bronze and unseen, so that actions can copy its surface onto the whole body.
+    /// </param>
+    public FormModelOrder Polished(FigureModel? cast) =>
+        this with
+        {
+            colorTableList = colorTableList! with { reflectionTexture = MetalLook.Reflection },
+            accesory2ModelList =
+                cast == null
+                    ? accesory2ModelList
+                    : new([
+                        .. accesory2ModelList!.parts,
+                        new ModelPart(new LooseFigureTemplate(cast, FigurePart.Accessory), CharacterNode.Id.b_C_Head)
+                        {
+                            colorTables = new(cast.Palettes) { shadingTexture = MetalLook.Bronze },
+                        },
+                    ]),
+        };
+
     /// <summary>With a thing that has its own colours, in place of what the figure has there.</summary>
     public FormModelOrder Wearing(FigureModel thing)
     {
@@ -94,7 +114,14 @@ public sealed record FormModelOrder
 }
 
 /// <summary>Colours by side of the battle: so equal fighters can be told apart.</summary>
-public sealed record ColorTableListData(IReadOnlyList<Texture> colorTables);
+public sealed record ColorTableListData(IReadOnlyList<Texture> colorTables)
+{
+    /// <summary>Other colours for a surface, see the shader "Toon". Null for its own ones.</summary>
+    public Texture? shadingTexture { get; init; }
+
+    /// <summary>What polished metal mirrors; null for one spot of light.</summary>
+    public Texture? reflectionTexture { get; init; }
+}
 
 public sealed record ModelListData(params ModelPart[] parts)
 {

@@ -65,6 +65,8 @@ public static class BattlePeople
                         AttackInfo.CategoryFlag.SpecialArts | AttackInfo.CategoryFlag.UltimateArts | AttackInfo.CategoryFlag.RisingRush,
                 }
                 : null,
+            isPolished = design.IsPolished,
+            turnsToBronze = design.TurnsToBronze,
             afterImage = design.LeavesBehind,
             chestHeight = Chest * design.Proportions.Height,
             armorEffectOffsetZ = design.IsArmed ? .4f : 0,

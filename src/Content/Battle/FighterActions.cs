@@ -1,4 +1,5 @@
 using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Models;
@@ -6,6 +7,7 @@ using Vortan.Content.Fighters;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Calls;
 using Keys = Vortan.Battle.Actions.Keys;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
@@ -712,6 +714,19 @@ public sealed partial class FighterActions
             Find("Die").Script(2, 3, fly);
             Find("FinishDie").Script(2, 3, fly);
         }
+        // In the dust of the fall.
+        if (design.TurnsToBronze)
+            foreach (var part in (FigurePart[])[FigurePart.Body, FigurePart.Face, FigurePart.Accessory])
+                Find("FinishDie")
+                    .Script(
+                        70,
+                        71,
+                        new CopyBodyMaterialTo
+                        {
+                            nodePathFrom = $"{CharacterNode.GetNodePath(Node.b_C_Head)}/{FigurePart.Accessory}",
+                            nodePathTo = part.ToString(),
+                        }
+                    );
         if (design.Items is not [var item, ..])
             return;
         Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());

@@ -28,6 +28,10 @@ public sealed record FighterDesign
     /// <summary>Hard blows damage the clothes: plates and sleeves are lost, seams tear.</summary>
     public bool IsBreakable;
 
+    /// <summary>What is of metal mirrors a painted sky. And the last blow of a battle leaves a statue, which takes a bell on the head.</summary>
+    public bool IsPolished,
+        TurnsToBronze;
+
     /// <summary>The thing on the back is used for strikes.</summary>
     public bool IsArmed;
 

@@ -27,6 +27,7 @@ internal sealed class ShaderFile
         IsCut = Has("cut");
         IsTurning = Has("turning");
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
+        Rich = [.. marks.Where(m => m[0] == "rich").SelectMany(m => m[1..])];
         First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
     }
@@ -61,6 +62,9 @@ internal sealed class ShaderFile
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }
 
+    /// <summary>"rich NAMES": rare properties that only a graphics card shows. Without one, RICH is not defined.</summary>
+    public string[] Rich { get; }
+
     /// <summary>"first NAME": a filter's function that settles most pixels cheaply. Only what it discards is left to the result.</summary>
     public string? First { get; }
 
@@ -77,12 +81,13 @@ internal sealed class ShaderFile
 
     /// <summary>The whole source of one stage. Filters are compiled once per pass, with main() calling the pass's function.</summary>
     /// <param name="isPlain">Without what only the rare properties need.</param>
-    public string Source(bool isVertex, string function, bool isPlain)
+    /// <param name="isRich">With what the rich ones need.</param>
+    public string Source(bool isVertex, string function, bool isPlain, bool isRich)
     {
         var inputs = string.Concat(Passes.Select(p => $"uniform sampler2D {p.Input};\n"));
         var main = Kind == "filter" && !isVertex ? $"\nvoid main() {{ colour = {function}(at); }}\n" : "";
         var body = Kind == "mesh" || !isVertex ? code : "";
-        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{(IsTurning ? "#define TURNING\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
+        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{(isRich ? "#define RICH\n" : "")}{(IsTurning ? "#define TURNING\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
     }
 
     private static string? Read(string name)

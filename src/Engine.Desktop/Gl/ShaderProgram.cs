@@ -37,8 +37,8 @@ internal sealed unsafe class ShaderProgram
         var gl = device.Gl;
         id = gl.CreateProgram();
         var (vertex, fragment) = (
-            Compile(ShaderType.VertexShader, file.Source(true, function, isPlain)),
-            Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain))
+            Compile(ShaderType.VertexShader, file.Source(true, function, isPlain, !device.IsSoftware)),
+            Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain, !device.IsSoftware))
         );
         gl.AttachShader(id, vertex);
         gl.AttachShader(id, fragment);
@@ -58,20 +58,25 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Whether a material leaves all rare properties as they are.</summary>
     private bool IsPlain(Material material)
     {
-        foreach (var name in File.Rare)
+        return Keeps(File.Rare) && (device.IsSoftware || Keeps(File.Rich));
+
+        bool Keeps(string[] names)
         {
-            if (material.Values.GetValueOrDefault(name) is not { } value)
-                continue;
-            var isKept = value switch
+            foreach (var name in names)
             {
-                float f => f == 0,
-                Vector4 v => v.W == 0,
-                _ => false,
-            };
-            if (!isKept)
-                return false;
+                if (material.Values.GetValueOrDefault(name) is not { } value)
+                    continue;
+                var isKept = value switch
+                {
+                    float f => f == 0,
+                    Vector4 v => v.W == 0,
+                    _ => false,
+                };
+                if (!isKept)
+                    return false;
+            }
+            return true;
         }
-        return true;
     }
 
     /// <summary>The cheapest program that shows this material.</summary>

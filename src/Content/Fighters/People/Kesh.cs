@@ -55,6 +55,7 @@ internal sealed class Kesh : Person
             Rival = 6,
             Friend = 6,
             IsBreakable = true,
+            IsPolished = true,
             Headroom = .13f,
             Colors = new FighterColors
             {

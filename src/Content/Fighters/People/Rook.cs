@@ -39,6 +39,7 @@ internal sealed class Rook : Person
             HoldsAgainstTaps = true,
             IsArmed = true,
             IsBreakable = true,
+            IsPolished = true,
             Tread = Tread.Iron,
             Colors = new FighterColors
             {

@@ -42,6 +42,8 @@ internal sealed class Toll : Person
         {
             FinishesAlone = true,
             IsBreakable = true,
+            IsPolished = true,
+            TurnsToBronze = true,
             Tread = Tread.Iron,
             Colors = new FighterColors
             {

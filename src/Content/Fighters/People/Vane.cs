@@ -36,6 +36,7 @@ internal sealed class Vane : Person
         new()
         {
             IsBreakable = true,
+            IsPolished = true,
             Tread = Tread.Iron,
             Headroom = .09f,
             Colors = new FighterColors

@@ -47,6 +47,8 @@ public sealed partial class FighterView
             { } worn
         )
             figure = figure.Wearing(ChosenAccessory = worn);
+        if (data.isPolished)
+            figure = figure.Polished(data.turnsToBronze ? Cast.Model : null);
         Model.Initialize(
             new([
                 .. data.formModelOrder.Select(form =>
