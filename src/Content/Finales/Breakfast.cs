@@ -230,7 +230,7 @@ public sealed class Breakfast : Finale
     /// <summary>Around the opponent, up to the chest.</summary>
     private static void Toaster(Prop prop)
     {
-        var steel = new Paint(0x7ECAC0, Shines: true, Gloss: 1) { Light = .5f };
+        var steel = new Paint(0x7ECAC0, Shines: true, Gloss: .9f) { Light = .5f };
         // Walls around a slot.
         static Vector2[] Wall(float half) => [new(-half, -.6f), new(half, -.6f), new(half, .6f), new(-half, .6f)];
         foreach (var side in (float[])[-1, 1])

@@ -58,16 +58,16 @@ public sealed class DueNorth : Finale
 
     /// <summary>Its point is at +z.</summary>
     private static void Needle(Prop prop) =>
-        prop.Rod(Vec(0, 0, -1.5f), Vec(0, 0, 1.2f), .085f, brass)
-            .Plate(Vec(0, 0, 1.15f), Euler(90, 0, 0), [new(-.52f, 0), new(.52f, 0), new(0, 1.05f)], .10f, red)
+        prop.Rod(Vec(0, 0, -1.5f), Vec(0, 0, 1.2f), .085f, brass.Polished)
+            .Plate(Vec(0, 0, 1.15f), Euler(90, 0, 0), [new(-.52f, 0), new(.52f, 0), new(0, 1.05f)], .10f, red.Polished)
             .Plate(
                 Vec(0, 0, -1.1f),
                 Euler(90, 0, 0),
                 [new(0, .1f), new(-.50f, -.35f), new(-.50f, -.95f), new(0, -.55f), new(.50f, -.95f), new(.50f, -.35f)],
                 .08f,
-                blue
+                blue.Polished
             )
-            .Ball(default, new Vector3(.22f), brass);
+            .Ball(default, new Vector3(.22f), brass.Polished);
 
     internal override (string Thing, float Metres) Keepsake => ("Needle", .5f);
 

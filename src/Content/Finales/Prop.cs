@@ -11,6 +11,9 @@ public readonly record struct Paint(uint Color, uint? Tip = null, bool Shines = 
     /// <summary>How much of the light is its own when it shines: less than all, and shadows lie on it.</summary>
     public float Light { get; init; } = 1;
 
+    /// <summary>Metal that mirrors the sky of the place. Not for what comes with a sky of its own, which it would not mirror.</summary>
+    public Paint Polished => this with { Gloss = 1 };
+
     public static implicit operator Paint(uint color) => new(color);
 }
 

@@ -69,6 +69,9 @@ public sealed class FigureModel
     public FigurePart Place => (FigurePart)Array.FindIndex(Parts, static part => part.Indices.Length > 0);
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
+    /// <summary>Some of its surface is as bright as a mirror.</summary>
+    public bool IsPolished => Palettes[0].Pixels.Where(static (_, i) => i < Toon.PaletteSize * 4 && i % 4 == 3).Contains(byte.MaxValue);
+
     /// <summary>From the ground to the top of hair or hat, in the bind pose.</summary>
     public float Top =>
         top ??= Parts.Take((int)FigurePart.Weapon).Max(static part => part.Positions.Select(static at => at.Y).DefaultIfEmpty().Max());

@@ -32,6 +32,9 @@ public sealed class Lighting
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 
+    /// <summary>The panorama around the place, which polished things mirror.</summary>
+    public Texture? Environment => place?.Sky;
+
     internal void Enter(StageModel place)
     {
         (this.place, HazeColor, RimColor, SunColor, ShadeColor) = (place, place.Haze, place.Rim, place.Sun, place.Shade);
@@ -54,5 +57,16 @@ public sealed class Lighting
             return lighting;
         world.AddService(lighting = new Lighting());
         return lighting;
+    }
+}
+
+/// <summary>The surface beside it mirrors the sky of the place where it first comes.</summary>
+public sealed class EnvelopMap : Component
+{
+    protected internal override void OnStart()
+    {
+        if (Lighting.Of(World).Environment is { } sky && Get<Renderer>() is { } renderer)
+            foreach (var material in renderer.Materials)
+                material.Set("_EnvelopTex", sky);
     }
 }

@@ -179,7 +179,13 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     private SceneObject Build(string name)
     {
         if (AssetHolderRoot.Instance.characterModelHolder.GetThing(name) is { Parts.Length: > 0 } model)
-            return model.Build(ring.Owner);
+        {
+            var built = model.Build(ring.Owner);
+            if (model.IsPolished)
+                foreach (var surface in built.AllInChildren<Renderer>())
+                    surface.Owner.Add(new EnvelopMap());
+            return built;
+        }
         Log.Warning($"There is no thing '{name}': nothing is seen in its place.");
         return new SceneObject(name, ring.Owner);
     }
