@@ -67,11 +67,7 @@ public sealed class CustomGradient
         var i = Math.Clamp((int)(time * (Steps - 1)), 0, Steps - 1);
         var (hue, saturation, value) = ToHsv(_evaluateColor[i]);
         hue = _hChannel?.Evaluate(hue) ?? hue;
-        var rgb = FromHsv(
-            hue - MathF.Floor(hue),
-            _sChannel?.Evaluate(saturation) ?? saturation,
-            _vChannel?.Evaluate(value) ?? value
-        );
+        var rgb = FromHsv(hue - MathF.Floor(hue), _sChannel?.Evaluate(saturation) ?? saturation, _vChannel?.Evaluate(value) ?? value);
         var alpha = _alphaChannel?.Evaluate(_evaluateAlpha[i]) ?? _evaluateAlpha[i];
         return new(Clamp(rgb.R), Clamp(rgb.G), Clamp(rgb.B), Clamp(alpha));
     }

@@ -234,6 +234,64 @@ public class ClothesTests
         Assert.Equal(new(x, 0, z), cloth.Wind - weather);
     }
 
+    /// <summary>The pinwheel is a thing with a bone of its own. Anything else that is worn has no animator.</summary>
+    [Fact]
+    public void APinwheelTurnsInARunAndInTheWindAlone()
+    {
+        const int Pinwheel = 5;
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(rook).Wearing(Trinkets.Build(Pinwheel)));
+        var wheel = model.Owner.FindDeep(WheelClip.Bone)!.Transform;
+        float Turned(Vector3 way)
+        {
+            for (var i = 0; i < 120; i++)
+            {
+                model.Transform.LocalPosition += way;
+                world.Step(1 / 60f);
+            }
+            var before = wheel.Up;
+            model.Transform.LocalPosition += way;
+            world.Step(1 / 60f);
+            return Vector3.Distance(before, wheel.Up);
+        }
+
+        Assert.Equal(0, Turned(default), .001f);
+        var run = Turned(new(0, 0, .05f));
+        Assert.InRange(run, .05f, .2f);
+        model.wind.Set(new(SWindSetting.WindType.Linear, 20, Vector3.UnitX), isFelt: false);
+        Assert.Equal(0, Turned(default), .001f);
+        model.wind.Set(new(SWindSetting.WindType.Linear, 20, Vector3.UnitX));
+        Assert.InRange(Turned(default), run, .3f);
+    }
+
+    /// <summary>Copies of all parts in the colours of their fighter, or one thing that all of them share.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void QuickFightersLeaveThemselvesOrAThingBehind(bool isThing)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = new SceneObject("fighter").Add(new CharacterModelManager { afterImage = isThing ? joss : null });
+        model.Initialize(new(ModelOrderData.FormOf(rook)), sideColorIndex: 1);
+        model.StartGeneratingAfterImage(2, 1);
+        for (var i = 0; i < 3; i++)
+        {
+            model.Transform.LocalPosition += Vector3.UnitX;
+            world.Step(1 / 60f);
+        }
+        var images = SceneView
+            .Of(world)
+            .Renderers.OfType<MeshRenderer>()
+            .Where(static r => r.Materials[0].Shader == "AfterImage")
+            .ToArray();
+        Assert.All(images, r => Assert.Same(isThing ? joss.Palettes[0] : rook.Palettes[1], r.Materials[0].Texture(Toon.Palette)));
+        Assert.Equal(isThing, images.Any(static r => r.Mesh == joss.Parts[0]));
+        if (isThing)
+            Assert.Equal([2, 3], images.Select(static r => r.Transform.Position.X).Order());
+    }
+
     /// <summary>A dodging fighter vanishes, and appears a step away and turned. The scarf must not fly after.</summary>
     [Fact]
     public void ClothIsAtRestWhenItsFighterAppears()

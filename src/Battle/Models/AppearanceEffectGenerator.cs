@@ -20,10 +20,6 @@ public sealed class AppearanceEffectGenerator : Component
         scaleCache = scale;
         // The same node of another body, which isn't seen now, changes without an effect.
         if (Owner.GetInParents<CharacterModelManager>() is { } model && model.IsWorn(Owner))
-            model.PlayEffect?.Invoke(
-                scale == Vector3.Zero ? effectOnDisappear : effectOnAppear,
-                Transform,
-                emitterNode ?? Transform
-            );
+            model.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, Transform, emitterNode ?? Transform);
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class CharacterModelManager : Component
         [
             .. instanceRoot.AllInChildren<Renderer>(inactive: true),
             .. instanceRoot.AllInChildren<ClothMotion>(inactive: true),
+            .. instanceRoot.AllInChildren<AnimatorUpdator>(inactive: true),
         ];
         public readonly SurfaceMaterial[] materialDataList =
         [
@@ -341,6 +342,12 @@ public sealed partial class CharacterModelManager : Component
             return null;
         if (part.place != default)
             (instance.Transform.LocalPosition, instance.Transform.LocalRotation) = (part.place.Position, part.place.Rotation);
+        if (instance.AllInChildren<Animator>(inactive: true) is { Count: > 0 } animators)
+        {
+            foreach (var animator in animators)
+                animator.DeltaTime = getDeltaTime;
+            wind.AddListener(instance.Add(new AnimatorUpdator(Transform, animators)));
+        }
         if (part.function != null)
             accesories.Add(instance.Add(new FunctionableAccesory(part.function) { DeltaTime = battleDeltaTime }));
         foreach (

@@ -156,8 +156,15 @@ public abstract record ModelTemplate
 /// <summary>A surface that bends with the bones: body, face, hair, clothes of a stored figure.</summary>
 public sealed record FigureTemplate(FigureModel figure, FigurePart part, bool IsBroken = false) : ModelTemplate
 {
-    internal override SceneObject? Generate(SceneObject body) =>
-        part == FigurePart.Body ? figure.BuildBody(body, figure.Palettes[0], IsBroken) : figure.BuildPart(part, body, figure.Palettes[0]);
+    internal override SceneObject? Generate(SceneObject body)
+    {
+        if (part == FigurePart.Body)
+            return figure.BuildBody(body, figure.Palettes[0], IsBroken);
+        var built = figure.BuildPart(part, body, figure.Palettes[0]);
+        if (built != null)
+            WheelClip.PutOn(figure, built, body);
+        return built;
+    }
 
     internal override void Rebind(SceneObject part, SceneObject body)
     {

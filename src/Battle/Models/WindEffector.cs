@@ -1,3 +1,4 @@
+using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Models;
@@ -13,26 +14,30 @@ public readonly record struct SWindSetting(SWindSetting.WindType type, float pow
     }
 }
 
-/// <summary>Hands a wind to all hair and cloth of one fighter, on top of the weather.</summary>
+/// <summary>Hands a wind to all that blows on one fighter, on top of the weather.</summary>
 public sealed class WindEffector
 {
     private readonly List<ClothMotion> listeners = [];
+    private readonly List<AnimatorUpdator> animated = [];
 
-    public void AddListener(ClothMotion? listener)
-    {
-        if (listener != null && !listeners.Contains(listener))
-            listeners.Add(listener);
-    }
+    public void AddListener(ClothMotion listener) => listeners.Add(listener);
 
-    public void Set(in SWindSetting setting)
+    public void AddListener(AnimatorUpdator listener) => animated.Add(listener);
+
+    /// <param name="isFelt">False for one that only keeps hair and cloth out of the way: it turns no wheels.</param>
+    public void Set(in SWindSetting setting, bool isFelt = true)
     {
-        var power = Math.Max(0, setting.power);
         foreach (var listener in listeners)
             if (listener.IsAlive)
-                listener.Wind =
-                    (setting.type == SWindSetting.WindType.Circular ? listener.Transform.Position - setting.position : setting.direction)
-                    * power;
+                listener.Wind = At(setting, listener.Transform);
+        foreach (var listener in animated)
+            if (listener.IsAlive)
+                listener.ReceiveWindEffect(isFelt ? At(setting, listener.Transform) : default);
     }
 
     public void Reset() => Set(default);
+
+    private static Vector3 At(in SWindSetting setting, Transform place) =>
+        (setting.type == SWindSetting.WindType.Circular ? place.Position - setting.position : setting.direction)
+        * Math.Max(0, setting.power);
 }

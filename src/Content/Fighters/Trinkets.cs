@@ -1,3 +1,4 @@
+using Vortan.Battle.Models;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
@@ -16,6 +17,7 @@ public static class Trinkets
         [2] = (FigurePart.Accessory, Scarf),
         [3] = (FigurePart.Weapon, Bells),
         [4] = (FigurePart.Accessory, PaperHat),
+        [5] = (FigurePart.Weapon, Pinwheel),
     };
     private static readonly FighterColors colors = new()
     {
@@ -45,7 +47,7 @@ public static class Trinkets
         return new FigureModel
         {
             Name = name,
-            Skeleton = builder.ToSkeleton(),
+            Skeleton = make == Pinwheel ? WithWheel(builder) : builder.ToSkeleton(),
             Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
             Palettes = [colors.ToTexture(name)],
             FacePicture = nothing,
@@ -75,6 +77,10 @@ public static class Trinkets
             var place = Array.IndexOf(columns, (int)(worn.Colors[i] >> ColumnShift));
             worn.Colors[i] = worn.Colors[i] & (1u << ColumnShift) - 1 | (uint)(Spare + place) << ColumnShift;
         }
+        // In a picture a wheel is as still as the head.
+        for (var i = 0; i < worn.Weights.Length; i++)
+            if (worn.Weights[i].Bone0 == Rig.Count)
+                worn.Weights[i] = worn.Weights[i] with { Bone0 = (byte)Rig.Head };
         wearer.Parts[(int)trinket.Place] = worn;
         wearer.Palettes[0] = FigureModel.PaletteTexture(wearer.Palettes[0].Name, pixels);
     }
@@ -159,4 +165,54 @@ public static class Trinkets
         );
         builder.AddHeadBand(Cloth2, .098f, .180f, .008f, 4.2f, -4, isLoose: true);
     }
+
+    /// <summary>Stuck into the hair, on the side from which a ponytail blows away.</summary>
+    private static void Pinwheel(FighterBuilder builder)
+    {
+        const int Blades = 4;
+        var hub = HubOf(builder);
+        var stick = hub - builder.OnHead(-.095f, .04f, -.02f);
+        builder.Add(
+            new Blob
+            {
+                Centre = hub - stick / 2 - Vec(0, 0, .012f) * builder.HeadScale,
+                Radii = Vec(.005f * builder.HeadScale, stick.Length() / 2, .005f * builder.HeadScale),
+                Turn = Engine.Turn.Towards(stick) * Euler(90, 0, 0),
+                Color = Metal,
+                Bone = builder.HeadBone,
+                Columns = 6,
+            }
+        );
+        for (var i = 0; i < Blades; i++)
+        {
+            var turn = Euler(0, 0, i * 360f / Blades);
+            builder.Add(
+                new Blob
+                {
+                    Centre = hub + Vector3.Transform(Vec(.022f, .044f, 0), turn) * builder.HeadScale,
+                    Radii = Vec(.026f, .046f, .006f) * builder.HeadScale,
+                    Turn = turn * Euler(0, 30, -14),
+                    Color = i % 2 == 0 ? Accent : Cloth,
+                    Bone = Rig.Count,
+                    Roundness = .7f,
+                }
+            );
+        }
+        builder.Add(
+            new Blob
+            {
+                Centre = hub,
+                Radii = new Vector3(.013f * builder.HeadScale),
+                Color = Metal,
+                Bone = Rig.Count,
+                Columns = 8,
+            }
+        );
+    }
+
+    private static Vector3 HubOf(FighterBuilder builder) => builder.OnHead(-.170f, .185f, -.03f);
+
+    /// <summary>With a bone that no body has.</summary>
+    private static Skeleton WithWheel(FighterBuilder builder) =>
+        new([.. Rig.Names, WheelClip.Bone], [.. Rig.Parents, Rig.Head], [.. builder.Rig.Bind, Matrix4x4.CreateTranslation(HubOf(builder))]);
 }

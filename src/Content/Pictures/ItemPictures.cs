@@ -89,7 +89,7 @@ internal static class ItemPictures
                 Portraits.Clothes(p, Cast.Get("Wren"), "Wren" + new Clothes(id, HeroLook.Usual).Mark);
                 break;
             case Category.AVATAR_ACCESSORY:
-                Show(((string[])["goggles", "scarf", "anklebells", "paperhat"])[(id - 1) % 4]);
+                Show(((string[])["goggles", "scarf", "anklebells", "paperhat", "pinwheel"])[id - 1]);
                 break;
             case Category.PVP_MESSAGE:
                 Show("flag", Flag(id));

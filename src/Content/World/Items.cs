@@ -30,7 +30,7 @@ internal static class Items
         Signals = 8,
         Outfits = 4,
         RainCoat = 2,
-        Trinkets = 4;
+        Trinkets = 5;
     private const int Many = 9_999_999;
 
     private static readonly Wind[] winds = Enum.GetValues<Wind>();

@@ -108,6 +108,7 @@ public static class Offers
             .Select(static member => new Offer(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.PLENTY_SHARD, member.Id, 10))),
         new(ParadeStall, Good, Pins(Items.TandemPin, 80), new(Category.GASHA_TICKET, Items.DrawTicket), 5),
         new(ParadeStall, Good, Pins(Items.TandemPin, 15), new(Category.ENERGY_TICKET, Items.Roll), 10),
+        new(PinStall, Good, Pins(Items.RibbonPin, 40), new(Category.AVATAR_ACCESSORY, 5), 1),
     ];
 
     private static Offer Bargain(int price, Goods goods, int usualPrice) =>

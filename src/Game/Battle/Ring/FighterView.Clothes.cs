@@ -72,8 +72,7 @@ public sealed partial class FighterView
         );
         Glow();
 
-        static FigureModel? Thing(string? name) =>
-            name is null or "" ? null : AssetHolderRoot.Instance.characterModelHolder.GetThing(name);
+        static FigureModel? Thing(string? name) => name is null or "" ? null : AssetHolderRoot.Instance.characterModelHolder.GetThing(name);
     }
 
     /// <summary>Ghosts, and fighters who got up in another form.</summary>

@@ -266,7 +266,8 @@ public sealed partial class FighterView
                     SWindSetting.WindType.Linear,
                     SideWind * -ring.Camera.defaultCameraController.cameraOffsetXRate * Weather.Of(Body.World).Wind,
                     Vector3.Transform(new(-.8f, 0, -.6f), chara.rotation)
-                )
+                ),
+                isFelt: false
             );
         if (gust == 0)
             return;
