@@ -255,7 +255,9 @@ public sealed class ScreenTests : GameTests
         [
             .. Content
                 .World.Cast.Playable.Where(static card =>
-                    card is { Home: Content.World.Home.Harbour, Calling: Content.World.Calling.Courier }
+                    card is { Calling: Content.World.Calling.Courier }
+                    && Content.World.Home.Harbour is var home
+                    && (card.Home == home || card.SecondHome == home)
                 )
                 .Select(static card => card.Id),
         ];

@@ -56,6 +56,9 @@ public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Styl
 {
     public string Asset => $"Fighter_{Name}";
     public bool IsAvatar => Id == Cast.Avatar;
+
+    /// <summary>Counts as much as the first one, except for voices and entrances.</summary>
+    public Home? SecondHome { get; init; }
     public bool IsDrawn { get; init; } = true;
 
     /// <summary>Only comes from draws that feature the fighter.</summary>

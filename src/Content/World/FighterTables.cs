@@ -190,6 +190,8 @@ internal static class FighterTables
     {
         List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, CharacterInfo.FirstWind + (int)member.Wind];
         if (Person.Get(member.Name).HasWideHat)
+        if (member.SecondHome is { } home)
+            tags.Add((int)home);
             tags.Add(WideHatTag);
         if (Person.Get(member.Name).IsMasked)
             tags.Add(MaskedTag);
@@ -230,7 +232,7 @@ internal static class FighterTables
                 character_size = (short)member.Build,
                 character_gender = (short)Person.Get(member.Name).Gender,
                 character_tribe1_id = (int)member.Home,
-                character_tribe2_id = -1,
+                character_tribe2_id = member.SecondHome is { } home ? (int)home : -1,
                 character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}",
                 character_release_flag = isPlayable,
                 mythara_limited_flag = (short)(member.IsLimited ? 1 : 0),

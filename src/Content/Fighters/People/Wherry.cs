@@ -13,7 +13,8 @@ namespace Vortan.Content.Fighters.People;
 /// <summary>The strongest back of all islands, and what it carries.</summary>
 internal sealed class Wherry : Person
 {
-    public override CastMember Card => new(27, "Wherry", Wind.Leaf, 2, Style.Strike, Build.Heavy, Home.Gate, Calling.Courier);
+    public override CastMember Card =>
+        new(27, "Wherry", Wind.Leaf, 2, Style.Strike, Build.Heavy, Home.Gate, Calling.Courier) { SecondHome = Home.Harbour };
     public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override string Plan => "Guardian";
