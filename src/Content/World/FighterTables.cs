@@ -266,6 +266,19 @@ internal static class FighterTables
             _ => 0,
         };
         // Ten levels add a fifth. Growth is a straight line up to an unreachable level, so its end is high.
+        // Attackers hit critically more often, the others get their energy faster; the lighter, the more so.
+        // The hero has the plain values, with which the lessons count.
+        var agility = member.IsAvatar
+            ? 0
+            : member.Build switch
+            {
+                Build.Small => 5,
+                Build.Hero => 4,
+                Build.Tall => 3,
+                _ => 2,
+            };
+        var isAttacker = member.Style is Style.Strike or Style.Shot;
+        var critical = 1000 + (isAttacker ? 60 * agility : 0);
         const int health = 20_000,
             attack = 2_000,
             defence = 1_500,
@@ -287,12 +300,12 @@ internal static class FighterTables
                 strike_def_max = Stat(defence, guard) * far,
                 shot_def_min = Stat(defence, guard),
                 shot_def_max = Stat(defence, guard) * far,
-                luck_min = 1000,
-                luck_max = 1000,
+                luck_min = critical,
+                luck_max = critical,
                 guard_break_gauge = (short)(member.Style == Style.Guard ? 150 : 100),
                 guard_strike_prob = (short)(member.Style == Style.Guard ? 2000 : 1000),
                 guard_shot_prob = 1000,
-                energy_gauge_recovery = 5000,
+                energy_gauge_recovery = 5000 + (isAttacker ? 0 : 100 * agility),
                 vanish_gauge_recovery =
                     member.Build == Build.Small ? 1200
                     : member.Build == Build.Heavy ? 1025
