@@ -15,6 +15,7 @@ namespace Vortan.Battle.Tests;
 public class AbilityEffectTests
 {
     private const int Own = 0,
+        OwnAll = 3,
         Other = 10;
 
     /// <summary>When, with which number, and whether it counts.</summary>
@@ -153,6 +154,28 @@ public class AbilityEffectTests
         var pool = (int)battle.playerTeam.status.varCharaStatus[0].valuePool;
         Assert.Equal(400, pool / 1000 + pool % 1000);
         Assert.InRange(pool / 1000, 70, 130);
+    }
+
+    /// <summary>However many fighters such an effect is aimed at, it acts once. It needs at least one of them.</summary>
+    [Theory, InlineData(true, 3, 1), InlineData(false, 0, 4)]
+    public void CardsAreThrownAwayAndCountedOnce(bool hasTarget, int counted, int left)
+    {
+        var battle = Start(
+            (
+                new AbilityEffect_PoolValue_DisposingHandCount { artsType = ArtsType.Special, isOverwriting = true },
+                AbilityTrigger.MainAbilityButton,
+                OwnAll,
+                0,
+                -1
+            )
+        );
+        var team = battle.playerTeam;
+        for (var slot = 0; slot < 4; slot++)
+            team.status.hand.DisguiseArtsCardHand(slot, slot < 3 ? ArtsType.Special : ArtsType.Strike);
+        var effect = (CharacterTargetableAbilityEffect)team.abilityManager.abilities[0].effectHolders[0].effect;
+        effect.targetEvaluator = hasTarget ? FighterKind.Anybody : FighterKind.Anybody with { charaGroupId = int.MaxValue };
+        Emit(team, AbilityTrigger.MainAbilityButton);
+        Assert.Equal((counted, left), ((int)team.status.varCharaStatus[0].valuePool, team.status.hand.GetArtsCardHandCount()));
     }
 
     /// <summary>Any effect may meet any trigger. Whatever comes of it, both machines must agree, and the battle must end.</summary>

@@ -37,7 +37,7 @@ public sealed class PromiseTests
     private static readonly Dictionary<string, string[]> exceptions = new()
     {
         ["Only in Tandem"] = ["It Has to Draw 3", "It Has to Draw 4"],
-        ["Few step in for others"] = ["Hinges 2", "Hinges 3", "High Water Mark 4", "Not While I Stand 4"],
+        ["Few step in for others"] = ["Hinges 2", "Hinges 3", "High Water Mark 4", "No Creases 4", "Not While I Stand 4"],
         ["Few are dizzy"] = ["Counting Sheep 4", "Counting Sheep 5", "Set in Stone 3"],
         ["Few survive a knockout blow"] = ["Till Told to Stop 3"],
         ["Only against Maro, a riding hero, Tansy's button, or other players"] =

@@ -129,6 +129,51 @@ public sealed class SpecialtyTests
         Assert.Equal(told, news.Count);
     }
 
+    /// <summary>He guards with a card or by stepping in. If he does both in one phase, only one card changes.</summary>
+    [Fact]
+    public void StarchTurnsOneCardForEachGuard()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Starch", "Dax");
+        var team = session.Manager.playerTeam;
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
+            team.status.hand.DisguiseArtsCardHand(slot, ArtsType.Shot);
+        session.Manager.abilityMediator.SetTriggerable(true);
+        foreach (var moment in new[] { AbilityTrigger.GuardSucceeded, AbilityTrigger.NormalCoverChangeIn })
+            session.Manager.abilityMediator.EmitActivateTrigger(moment, -1, team, team.activeChara);
+        Assert.Equal(1, team.status.hand.GetArtsCardHandCount(ArtsType.Strike));
+    }
+
+    /// <summary>Below half of the health, the chapters' last bosses hit harder for 8 seconds, and pay with about half a percent each second.</summary>
+    [Theory, InlineData(10_010_108, false), InlineData(20_010_108, true), InlineData(10_010_208, true), InlineData(10_010_308, true)]
+    public void LastBossesPayForTheirStrength(int stage, bool pays)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var setting = Ring.Story(Ring.Stages.Single(row => row.story_master_id == stage), 1);
+        setting.enemyTeam.battleCharacters.RemoveRange(0, setting.enemyTeam.battleCharacters.Count - 1);
+        var session = BattleSession.Create(setting, Ring.Rules, Ring.Field());
+        var (player, boss) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(BattleManager.TickTime);
+        (player.inputSource, boss.inputSource) = (null, null);
+        ref var health = ref boss.status.varCharaStatus[0].health;
+        var most = boss.status.activeCharaStatusRef.status.healthMax;
+        health = most * .4f;
+        session.Manager.abilityMediator.EmitActivateTrigger(AbilityTrigger.ReceiveDamage, -1, boss, boss.activeChara);
+        Run(3);
+        Assert.Equal(pays, HitsHarder());
+        Run(8);
+        Assert.False(HitsHarder());
+        Assert.Equal(pays ? .04f : 0, .4f - health / most, .016f);
+
+        bool HitsHarder() => boss.status.varCharaStatus[0].statusIcons.Exists(static icon => icon.type == (int)StatusIconType.SendingDmgUp);
+        void Run(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += BattleManager.TickTime)
+                session.Step(BattleManager.TickTime);
+        }
+    }
+
     /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>
     [Fact]
     public void EquipmentTellsInTheRing()

@@ -172,6 +172,9 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
 
     public sealed override TargetSide _targetSide => targetSide;
 
+    /// <summary>False for an effect that acts once, as soon as there is a target.</summary>
+    protected virtual bool isForAllTargets => true;
+
     internal sealed override void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator)
     {
         targetSide = (TargetSide)(targetInMasterData / 10);
@@ -189,6 +192,8 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
             if (!IsChosen(target, call.ownerChara) || targetEvaluator?.Fits(target.charaMaster) == false)
                 continue;
             team.abilityManager.PlayEffectPopup(OnInvoke(call, team, i), call.ownerTeam, call.abilityId, i);
+            if (!isForAllTargets)
+                return;
         }
     }
 

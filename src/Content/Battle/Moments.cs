@@ -20,6 +20,9 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
             english == "" ? Words : Words + ($", if {english}", $"、{japanese}なら")
         );
 
+    /// <summary>Of an ability's moments that say so, only the first one in a phase counts.</summary>
+    public Moment WhicheverFirst => this with { Trigger = Trigger with { ignoreOtherTriggerOfSameAbilityInSamePhase = true } };
+
     public Part Do(params Deed[] deeds) => new(this, deeds);
 
     /// <summary>Luck chooses one of them.</summary>

@@ -20,7 +20,20 @@ public sealed class AbilityEffect_PoolValue_Param : OwnerEffect
     }
 }
 
-public sealed class AbilityEffect_PoolValue_HandCount : OwnerEffect
+/// <summary>Measures something for its owner, if there is any target.</summary>
+public abstract class MeasuringEffect : CharacterTargetableAbilityEffect
+{
+    protected sealed override bool isForAllTargets => false;
+
+    public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) => Useful;
+
+    protected sealed override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
+        call.ownerChara is { } owner ? Act(call, call.ownerTeam.status, owner.charaIndex) : EffectResult.Success_NoPopup;
+
+    protected abstract SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot);
+}
+
+public sealed class AbilityEffect_PoolValue_HandCount : MeasuringEffect
 {
     /// <summary>All cards when invalid.</summary>
     public ArtsType artsType = ArtsType._Invalid;
@@ -33,7 +46,7 @@ public sealed class AbilityEffect_PoolValue_HandCount : OwnerEffect
     }
 }
 
-public sealed class AbilityEffect_PoolValue_DisposingHandCount : OwnerEffect
+public sealed class AbilityEffect_PoolValue_DisposingHandCount : MeasuringEffect
 {
     /// <summary>All cards when invalid.</summary>
     public ArtsType artsType = ArtsType._Invalid;
@@ -49,7 +62,7 @@ public sealed class AbilityEffect_PoolValue_DisposingHandCount : OwnerEffect
 }
 
 /// <summary>Gathers what its owner has to take for a while.</summary>
-public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
+public sealed class AbilityEffect_PoolValue_ReceivedDamage : MeasuringEffect
 {
     private const float CacheOnInit = -1;
 

@@ -25,7 +25,13 @@ internal sealed class Starch : Person
             "しわなし",
             IsFree.Do(Guard.By(10).For(8)),
             WinsClash.Do(Charge.By(20)),
-            Guards.Do(TurnToStrikes.By(1)),
+            Guards
+                .WhicheverFirst.Do(TurnToStrikes.By(1))
+                .Says(
+                    "After stopping a blow with an extra card, or on stepping in to guard: turns 1 shot card in hand into a strike card.",
+                    "特殊カードで攻撃を防ぐか、かばってガードしたとき：手札の射撃カード1枚を打撃カードに変える。"
+                ),
+            StepsInToGuard.WhicheverFirst.Do(TurnToStrikes.By(1)).Quietly,
             TakesOver.Do(FreeButton.By(0).On(Whom.Team))
         );
 
