@@ -83,8 +83,8 @@ internal static class Abilities
                     artscard_id = id,
                     artscard_category = (short)(like - 1),
                     artscard_subcategory = picture,
-                    artscard_name_id = like,
-                    artscard_detail_id = like,
+                    artscard_name_id = id,
+                    artscard_detail_id = id,
                     ability_id = ability,
                     release_flag = 1,
                 }
