@@ -47,6 +47,20 @@ internal static class Battles
             team.inputSource = team.aiController;
     }
 
+    /// <summary>The ring after a fighter has pressed the ability button.</summary>
+    public static Stop Button(string fighter) =>
+        new(
+            $"{fighter}-button",
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                var own = Meet(v, Cast.Get(fighter));
+                own.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+                own.OnClickMainAbilityButton();
+                v.Until(() => !own.status.gauges.isActiveCharaMainAbilityReserved, "the ability");
+            }
+        );
+
     /// <summary>The others stand there with a last breath and do nothing.</summary>
     private static void Win(Visitor v, TeamManager winner)
     {

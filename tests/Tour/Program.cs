@@ -16,6 +16,7 @@ const string help = """
       --wait SECONDS         let time pass
       --fight HOW            play the battle that was opened, until it is won, lost, drawn or left; with "auto" the
                              computer plays both sides from the first round on, for --film
+      --buttons NAME,NAME    what the ability buttons of these fighters do; for --film 6 --step 40
       --arts NAME,NAME       the special and the ultimate art of these fighters; for --film 23 --step 12.
                              "Wren/Strike" shows one art: Strike, Shot, Special, Extra or _Ultimate;
                              "Wren/Strike/last" ends the fight with it
@@ -86,6 +87,9 @@ try
             case "--fight":
                 Then(Battles.Begin);
                 Then(Battles.End(Next()));
+                break;
+            case "--buttons":
+                pages.AddRange(Next().Split(',').Select(Battles.Button));
                 break;
             case "--arts":
                 pages.AddRange(Next().Split(',').SelectMany(Battles.Arts));

@@ -21,6 +21,7 @@ internal static class Showroom
             new("fighters", static v => Show(v, LineUp)),
             new("hero-forms", static v => Show(v, HeroForms)),
             new("hits", static v => Show(v, Hits)),
+            new("ailments", static v => Show(v, Ailments)),
             new("filters", static v => Show(v, () => Filters(v.Host.World))),
             .. StageDesign.All.Select(static stage => new Stop($"stage-{stage.Name}", v => Show(v, () => LookAround(stage)))),
         ];
@@ -94,6 +95,30 @@ internal static class Showroom
                 moments.Length,
                 row,
                 winds.Length
+            );
+        }
+    }
+
+    /// <summary>The mark of each ailment on the body.</summary>
+    private static void Ailments()
+    {
+        const int Columns = 4,
+            Rows = 2;
+        var (effects, fighter) = (new BattleEffects(new SceneObject("effects"), static () => 0), Roster.Get("Wren").Build());
+        foreach (var (i, look) in AilmentLook.All.Index())
+        {
+            var place = new Vector3(i * 40, 0, 0);
+            Place(fighter, place, 20, "DmgStatusFaint");
+            if (look.Mark != null)
+                BattleEffects.Skip(
+                    effects.Play(look.Mark, Color.White, place + new Vector3(0, 1.2f + look.Height, 0), Quaternion.Identity)!,
+                    .6f
+                );
+            Look(place + new Vector3(0, 1.1f, 5), place + new Vector3(0, 1.1f, 0), 26).Viewport = Cell(
+                i % Columns,
+                Columns,
+                i / Columns,
+                Rows
             );
         }
     }

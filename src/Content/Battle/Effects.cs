@@ -132,8 +132,8 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
 /// <summary>Everything that abilities can do. A new one is a line here; tables, texts and checks follow.</summary>
 public static class Effects
 {
-    private const int Percent = 100,
-        CheerCall = 8;
+    private const int CheerCall = 8;
+    internal const int Percent = 100;
 
     public static readonly EffectKind Heal = Kind(
             new AbilityEffect_HealthRateRecovery(),
@@ -243,6 +243,31 @@ public static class Effects
             {
                 IsCounted = true,
             },
+        StealEnergy = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.EnergyDrain },
+            ("Hits take energy", "攻撃で気力を奪う"),
+            ("{whose} hits take 10 energy from the opponent", "{who}の攻撃で相手の気力を10奪う")
+        ),
+        HealByHits = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.HealthDrain },
+            ("Hits heal", "攻撃で回復"),
+            ("{whose} hits give back 10% of their damage as health", "{who}の攻撃で与えたダメージの10%を回復")
+        ),
+        HealBySpecials = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.HealthGain_Special },
+            ("Special cards heal", "必殺で回復"),
+            ("{whose} special cards heal by 15% when they hit", "{who}の必殺カードが当たると体力15%回復")
+        ),
+        FaceAnyWind = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.IgnoreDisadvantage },
+            ("No wind is stronger", "不利な風なし"),
+            ("a wind that beats {whose} own counts as even", "{who}に有利な風も互角になる")
+        ),
+        WeakerCover = Kind(
+            new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.AntiExtraCover },
+            ("Weakens cover", "かばう効果を弱める"),
+            ("opponents who step in for a teammate can only guard", "かばって出た相手はガードしかできない")
+        ),
         Mend = Kind(
             new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration },
             ("Health comes back", "徐々に回復"),
@@ -337,6 +362,76 @@ public static class Effects
             new AbilityEffect_TeamStatusVariation { energyMax = 1, combinableCount = 1 },
             ("Longer energy gauge", "気力ゲージ延長"),
             ("the energy gauge holds {0} more", "気力の上限+{0}")
+        ),
+        SecondDodge = Kind(
+            new AbilityEffect_TeamStatusVariation { vanishMax = 1, combinableCount = 1 },
+            ("Second dodge", "2回目の回避"),
+            ("a second dodge fills behind the first", "回避をもう1回ぶんためられる")
+        ),
+        MoreFlags = Kind(
+            new AbilityEffect_TeamStatusVariation { risingRushBallDrawProbRise = Percent, combinableCount = 1 },
+            ("More flags", "旗が出やすい"),
+            ("cards bring flags {0}% more often", "カードの旗が{0}%出やすい")
+        ),
+        FasterCards = Changes(
+            StatusIconType.ArtsCardDrawSpeedUp,
+            ("Cards come faster", "カード補充上昇"),
+            ("{whose} cards come faster", "{who}のカードが早く来る"),
+            new StatusCoef(nameof(SStatus.artsDrawIntervalLevel), 1)
+        ),
+        CheaperShots = Changes(
+            StatusIconType.ArtsCostDown_Shot,
+            ("Shot cards cost less", "射撃カードの気力減"),
+            ("{whose} shot cards cost {0} less energy", "{who}の射撃カードの必要気力-{0}"),
+            new StatusCoef($"{nameof(SStatus.artsCost)}.{(int)ArtsType.Shot}", -1)
+        ),
+        AbilitySooner = Buff(
+            StatusIconType.TemporaryGoodIcon0,
+            ("Ability sooner", "アビリティ短縮"),
+            ("{whose} ability buttons fill {0}% faster", "{who}のアビリティが{0}%早くたまる"),
+            nameof(SStatus.mainAbilityGaugeGainRise)
+        ),
+        StrongerWind = Buff(
+            StatusIconType.EffectiveDmgUp,
+            ("Stronger winds", "有利な風を強化"),
+            ("{whose} winds hit {0}% harder where they beat the opponent's", "{who}の風が相手の風に有利なとき、威力がさらに{0}%上昇"),
+            nameof(SStatus.effectiveDamageMultiplierAddend)
+        ),
+        // It adds much more to taps than to cards, so no number would be true.
+        HarderCriticals = Buff(
+            StatusIconType.CriticalDmgUp,
+            ("Harder critical hits", "クリティカル強化"),
+            ("{whose} critical hits hurt more", "{who}のクリティカルの威力上昇"),
+            nameof(SStatus.criDamageMultiplierAddend)
+        ),
+        // Adds up, unlike the usual one: once for each fallen teammate.
+        Avenge = Kind(
+            new AbilityEffect_StatusVariation
+            {
+                statusCoef = [new(nameof(SStatus.sendingStrikeBaseDamageRise), Percent)],
+                icon = StatusIconType.StrikeAtkUp,
+            },
+            ("Strike damage up", "打撃ダメージ上昇"),
+            ("strikes hit {0}% harder", "打撃の威力{0}%上昇"),
+            Percent
+        ),
+        ShrugsOffStabs = Changes(
+            StatusIconType.None,
+            ("Minds no stabs", "突きに強い"),
+            ("takes {0}% less damage from stabs", "突きのダメージ{0}%減少"),
+            new StatusCoef($"{nameof(SStatus.attackAttributeTolerance)}.{(int)AttackAttribute.Stab}", 1)
+        ),
+        BurstsEasily = Changes(
+            StatusIconType.None,
+            ("Bursts easily", "破裂に弱い"),
+            ("takes {0}% more damage from bursts", "破裂のダメージ{0}%増加"),
+            new StatusCoef($"{nameof(SStatus.attackAttributeTolerance)}.{(int)AttackAttribute.Explosion}", -1)
+        ),
+        // The price of a boss's ability.
+        PayWithHealth = Kind(
+            new AbilityEffect_AttachExtraAilment { type = CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, rank = 1 },
+            ("Pays with health", "体力を消費"),
+            ("loses about 0.5% of maximum health each second", "毎秒、最大体力の約0.5%を失う")
         ),
         StepInAgain = Kind(
             new AbilityEffect_AddExtraCoverCount(),
@@ -483,6 +578,16 @@ public static class Effects
             ("Special cards locked", "必殺カード封印"),
             ("{who} can't play special cards", "{who}は必殺カードを使えない")
         ),
+        SealStrikes = Likely(
+            new AbilityEffect_AttachTeamAilment { type = TeamAilment.SealedArts_Strike },
+            ("Strike cards locked", "打撃カード封印"),
+            ("{who} can't play strike cards", "{who}は打撃カードを使えない")
+        ),
+        SealSlot = Likely(
+            new AbilityEffect_AttachTeamAilment { type = TeamAilment.SealedSlot },
+            ("A card locked", "カード1枚封印"),
+            ("locks one of {whose} cards", "{who}の手札1か所を封印")
+        ),
         TurnCards = Likely(
             new AbilityEffect_AttachTeamAilment { type = TeamAilment.ClosedCard },
             ("Cards face down", "カード裏返し"),
@@ -546,6 +651,9 @@ public static class Effects
             nameof(SStatus.shotDefRise)
         ),
         Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health +{0}%", "体力{0}%上昇"), nameof(SStatus.healthMaxRise)),
+        ThinCape = Loss(("Defence", "防御力"), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise)),
+        FaintPendant = Loss(("Health", "体力"), nameof(SStatus.healthMaxRise)),
+        BluntBlade = Loss(("Strike attack", "打撃攻撃力"), nameof(SStatus.strikeAtkRise)),
         // What special arts bring along.
         Bleeds = Ails(
             CharacterAilment.Bleeding,
@@ -566,6 +674,22 @@ public static class Effects
             CharacterAilment.Faint,
             ("May leave dizzy", "気絶の追加"),
             ("has a {0}% chance to leave the opponent dizzy (no moves for a moment)", "{0}%の確率で気絶させる（しばらく動けない）")
+        ),
+        Tangles = Ails(
+            CharacterAilment.Bind,
+            ("May tangle", "束縛の追加"),
+            ("has a {0}% chance to tangle the opponent (no moves for a moment)", "{0}%の確率でからめとる（しばらく動けない）")
+        ),
+        Dazzles = Ails(
+            CharacterAilment.Flash,
+            ("May dazzle", "目くらましの追加"),
+            ("has a {0}% chance to dazzle the opponent (no moves for a moment)", "{0}%の確率で目をくらませる（しばらく動けない）")
+        ),
+        Stuns = Ails(
+            CharacterAilment.BlowFaint,
+            ("Next special card stuns", "次の必殺で気絶"),
+            ("the next special card stuns the opponent", "次の必殺カードで相手を気絶させる"),
+            StatusIconType.ArtsFaintAttachProbUp_Special
         ),
         Cheer = Kind(new AbilityEffect_PlayUniqueVoice { cueId = CheerCall }, ("Cheers", "歓声"), ("cheers", "歓声を上げる"));
 
@@ -612,6 +736,10 @@ public static class Effects
         [CallerMemberName] string name = ""
     ) => new(name, Variation(icon, 1, [field, second, third, fourth, fifth, sixth]), says, page, Percent);
 
+    /// <summary>What equipment takes for something better. Its page writes a minus before the value.</summary>
+    private static EffectKind Loss(Wording what, string field, string? second = null, [CallerMemberName] string name = "") =>
+        new(name, Variation(StatusIconType.None, -1, [field, second]), what, what, Percent) { IsBad = true };
+
     private static EffectKind Curse(
         StatusIconType icon,
         Wording says,
@@ -622,7 +750,33 @@ public static class Effects
         [CallerMemberName] string name = ""
     ) => new(name, Variation(icon, -Percent, [field, second, third]), says, page) { IsBad = true };
 
-    private static EffectKind Ails(CharacterAilment ailment, Wording says, Wording page, [CallerMemberName] string name = "") =>
+    /// <summary>Changes a value by a number, not by a share.</summary>
+    private static EffectKind Changes(
+        StatusIconType icon,
+        Wording says,
+        Wording page,
+        StatusCoef change,
+        [CallerMemberName] string name = ""
+    ) =>
+        new(
+            name,
+            new AbilityEffect_StatusVariation
+            {
+                statusCoef = [change],
+                icon = icon,
+                combinableCount = 1,
+            },
+            says,
+            page
+        );
+
+    private static EffectKind Ails(
+        CharacterAilment ailment,
+        Wording says,
+        Wording page,
+        StatusIconType icon = StatusIconType.None,
+        [CallerMemberName] string name = ""
+    ) =>
         new(
             name,
             new AbilityEffect_ArtsStatusVariation
@@ -630,6 +784,7 @@ public static class Effects
                 targetArtsType = ArtsType.Special,
                 statusCoef = [new($"{nameof(SArtsStatus.ailmentAttachingProbPermyriad)}.{(int)ailment}", Percent)],
                 combinableCount = 1,
+                icon = icon,
             },
             says,
             page

@@ -44,6 +44,36 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
             IsChoice = true,
         };
 
+    /// <summary>Luck tries them one after the other, and "nothing" last; all are equally likely. A gift missed at the end is told.</summary>
+    public Part DoOneOrNone(params Deed[] gifts) =>
+        Through(
+            ("either ", "次のどれか、"),
+            effects => new AbilityEffect_RandomProxy
+            {
+                // A draw of 0 to 99 wins if it isn't above the chance.
+                probPer =
+                [
+                    .. Enumerable
+                        .Range(1, AbilityBook.MostEffects)
+                        .Select(effect =>
+                            Array.IndexOf(effects, effect) switch
+                            {
+                                < 0 => 0,
+                                var place when place == gifts.Length => 100,
+                                var place => 100 / (effects.Length - place) - 1,
+                            }
+                        ),
+                ],
+                missPopup = [.. Enumerable.Range(1, AbilityBook.MostEffects).Select(effect => effect == effects[^2])],
+                minCount = 0,
+                maxCount = 1,
+            },
+            [.. gifts, Effects.Nothing.By(0)]
+        ) with
+        {
+            IsChoice = true,
+        };
+
     /// <summary>Another effect carries them out, as often as it decides.</summary>
     /// <param name="proxy">Gets the numbers of the deeds in their ability, counted from 1.</param>
     /// <param name="value">Of the proxy.</param>
@@ -66,6 +96,17 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
         Through(
             ("for each flag that the party holds, ", "旗1つにつき"),
             static effects => new AbilityEffect_ConditionalRepetition_RisingRushBallCount { effects = effects },
+            deeds
+        );
+
+    public Part DoForEachFallen(params Deed[] deeds) =>
+        Through(
+            ("for each teammate who is down, ", "倒れた仲間1人につき"),
+            static effects => new AbilityEffect_ConditionalRepetition_ElementHolderCount
+            {
+                effects = effects,
+                filter = Vortan.Battle.Facts.TargetCondition.DeadOnly,
+            },
             deeds
         );
 

@@ -16,8 +16,8 @@ public readonly record struct AilmentLook(string Sign, string? Mark, float Heigh
             new("special", "Status_Faint", .75f),
             new("BLU", "Status_Poison", .2f),
             new("burst", "Status_Bleeding"),
-            new("lock", Mark: null),
-            new("eye", Mark: null),
-            new("special", Mark: null),
+            new("lock", "Status_Bind", -.1f),
+            new("eye", "Status_Flash", .4f),
+            new("special", "Status_Faint", .75f),
         };
 }

@@ -118,13 +118,26 @@ internal static partial class BattleLooks
         var sign = (icon.kind, icon.kind == StatusIconKind.Variation ? icon.type % twin : icon.type) switch
         {
             (StatusIconKind.Ailment, var ailment) => AilmentLook.All[ailment].Sign,
-            (StatusIconKind.Enhancement, (int)CharacterEnhancement.Regeneration) => "heart",
+            (
+                StatusIconKind.Enhancement,
+                (int)CharacterEnhancement.Regeneration
+                    or (int)CharacterEnhancement.HealthDrain
+                    or (int)CharacterEnhancement.HealthGain_Special
+            ) => "heart",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.EnergyDrain) => "bolt",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.IgnoreDisadvantage) => "kite",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.AntiExtraCover) => "swap",
             (StatusIconKind.Enhancement, (int)CharacterEnhancement.Count_Immortal) => "crown",
             (StatusIconKind.Enhancement, _) => "star",
             (_, (int)StatusIconType.StrikeAtkUp) => "fist",
             (_, (int)StatusIconType.ShotAtkUp) => "shot",
             (_, (int)StatusIconType.AtkUp) => "up",
-            (_, (int)StatusIconType.CriticalProbUp) => "burst",
+            (_, (int)StatusIconType.CriticalProbUp or (int)StatusIconType.CriticalDmgUp) => "burst",
+            (_, (int)StatusIconType.EffectiveDmgUp) => "kite",
+            (_, (int)StatusIconType.ArtsCostDown_Shot) => "card",
+            (_, (int)StatusIconType.ArtsFaintAttachProbUp_Special) => "special",
+            // Ability buttons fill sooner.
+            (_, (int)StatusIconType.TemporaryGoodIcon0) => "clock",
             (_, (int)StatusIconType.SendingDmgUp) => "duel",
             (_, (int)StatusIconType.EnergyRecoveryUp) => "bolt",
             (_, (int)StatusIconType.VanishRecoveryUp) => "cloak",
@@ -142,6 +155,8 @@ internal static partial class BattleLooks
         if (sign == null)
             return null;
         var (isGood, isChange) = (icon.isGood, icon.kind == StatusIconKind.Variation);
+        // Cards that cost less are good.
+        var isRise = isGood != (sign == "card");
         return Surfaces.Paint(
             $"battle status {sign} {isGood} {isChange}",
             56,
@@ -161,7 +176,7 @@ internal static partial class BattleLooks
                 p.Icon(sign, r.MidX - (isChange ? 4 : 0), r.MidY - 3, 38, Tint.White, Tint.White);
                 if (isChange)
                 {
-                    var (x, y, up) = (r.Right - 12, r.MidY - 8, isGood ? 1 : -1);
+                    var (x, y, up) = (r.Right - 12, r.MidY - 8, isRise ? 1 : -1);
                     using var arrow = Shapes.Polygon(2, new(x - 10, y + 7 * up), new(x, y - 9 * up), new(x + 10, y + 7 * up));
                     p.Fill(arrow, isGood ? Tint.LimeHigh : Tint.Gold);
                     p.Line(arrow, 2.5f, Tint.Night900, .8f);

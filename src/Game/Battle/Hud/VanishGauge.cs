@@ -8,6 +8,8 @@ namespace Vortan.Game.Battle;
 /// <summary>How soon the player's fighter can dodge again. It appears with its first change and leaves when it has been full for a while.</summary>
 public sealed class VanishGauge : Component
 {
+    private const int Width = 300,
+        Height = 26;
     private const float Unit = 100,
         FullStays = 2,
         InterpTimeSeconds_Recovery = .25f,
@@ -15,6 +17,7 @@ public sealed class VanishGauge : Component
 
     private readonly TeamManager team;
     private readonly Image fill;
+    private readonly SceneObject[] lines;
     private readonly CanvasGroup group;
     private readonly Animator flashing;
     private Interpolator shown;
@@ -22,25 +25,37 @@ public sealed class VanishGauge : Component
         drawn = -1,
         sinceFull = FullStays;
 
-    private VanishGauge(TeamManager team, Image fill, CanvasGroup group, Animator flashing) =>
-        (this.team, this.fill, this.group, this.flashing) = (team, fill, group, flashing);
+    private VanishGauge(TeamManager team, Image fill, SceneObject[] lines, CanvasGroup group, Animator flashing) =>
+        (this.team, this.fill, this.lines, this.group, this.flashing) = (team, fill, lines, group, flashing);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
     {
-        var (bar, fill, lost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
+        var (bar, fill, lost) = ui.Gauge(Width, Height, (0xB8FFF8, Tint.Aqua));
         lost.Enabled = false;
+        // Abilities let it hold up to three dodges.
+        SceneObject[] lines = [ui.Node("line", 4, Height), ui.Node("line", 4, Height)];
+        foreach (var line in lines)
+        {
+            line.Add(new Image { Color = Color.Hex(Tint.Night900) });
+            line.SetParent(bar);
+        }
         var root = ui.Node("evade", 410, 50);
         UiKit.TopLeft(bar, 104, 14).SetParent(root);
         UiKit.TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8).SetParent(root);
         var flashing = bar.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.12f, 1, .2f, Eases.OutCubic));
-        return root.Add(new VanishGauge(team, fill, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flashing)).Owner;
+        return root.Add(new VanishGauge(team, fill, lines, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flashing)).Owner;
     }
 
     protected override void OnUpdate()
     {
         // What the phase will bring is on its way already.
         var most = Math.Max(Unit, team.status.revisedTeamStatus.vanishMax);
+        foreach (var (i, line) in lines.Index())
+        {
+            line.Active = (i + 1) * Unit < most;
+            line.Rect.AnchoredPosition = new(Width * ((i + 1) * Unit / most - .5f), 0);
+        }
         var now = Math.Clamp(team.status.varTeamStatus.vanish + team.status.revisedTeamStatus.vanishRecoveryInPhase, 0, most);
         var delta = CutIn.Delta(team.battle, World);
         if (now != vanish)

@@ -405,6 +405,13 @@ public sealed partial class BattleEffects
             "WhiteFlag" => [new WhiteFlag()],
             "Status_Poison" => [Around(26, Color.Hex(0x8EE03A, .8f), .24f, up: 1.3f, radius: .45f)],
             "Status_Bleeding" => [Around(22, Color.Hex(0xFF6A3A), .17f, up: 2, radius: .45f)],
+            "Status_Bind" => [new Vines()],
+            // Nothing but light before the eyes.
+            "Status_Flash" =>
+            [
+                Around(16, Color.Hex(0xFFF6C8, .9f), .4f, up: 0, radius: .2f, speed: .05f),
+                Around(14, Color.Hex(0xFFE9A0), .06f, up: 0, radius: .2f, stretch: .16f, speed: 3),
+            ],
             "Status_Up" =>
             [
                 Around(30, Color.Hex(0x7CF5C8), .08f, up: 4, radius: .6f, stretch: .2f),
