@@ -18,7 +18,8 @@ internal sealed class Nettle : Person
     public override string Voice => "cloud";
     public override string Plan => "Trickster";
     public override Deed Reserve => HealingUp.By(4);
-    public override AbilityDesign Button => Good("Second Cup", "二杯目", Heal.By(6).On(Whom.Team), Charge.By(15));
+    public override AbilityDesign Button =>
+        Good("Second Cup", "二杯目", Heal.By(6).On(Whom.Team), Charge.By(15), HealBySpecials.By(0).For(Long));
 
     public override AbilityDesign Talent =>
         new(

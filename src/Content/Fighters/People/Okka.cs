@@ -36,7 +36,8 @@ internal sealed class Okka : Person
                     "against another player",
                     "相手がプレイヤー"
                 )
-                .Do(DropSpecials.By(1))
+                .Do(DropSpecials.By(1)),
+            Enters.Do(StealEnergy.By(0).For(8))
         );
 
     /// <summary>Okka carries her light on her right hip.</summary>

@@ -19,7 +19,8 @@ internal sealed class Skep : Person
     public override string Voice => "oak";
     public override string Plan => "Marksman";
     public override Deed Reserve => CriticalUp.By(1);
-    public override AbilityDesign Button => Good("Room for One More", "もう一匹ぶんの空き", Draw.By(1), Mend.By(1).For(Short));
+    public override AbilityDesign Button =>
+        Good("Room for One More", "もう一匹ぶんの空き", Draw.By(1), Mend.By(1).For(Short), HealByHits.By(0).For(Long));
 
     public override AbilityDesign Talent =>
         new(
