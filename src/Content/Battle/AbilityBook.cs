@@ -1,9 +1,11 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Facts;
+using Vortan.Battle.Teams;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Rules.Master;
+using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
 using Kind = Vortan.Rules.Master.LanguageMasterData.Kind;
@@ -67,8 +69,8 @@ public sealed class AbilityBook
         AddSpecial(Wind.Spark, Always.Do(Stiffens.By(50)));
         AddSpecial(Wind.Tide, Always.Do(Sickens.By(60)));
         AddSpecial(Wind.Swirl, Always.Do(Dizzies.By(30)));
-        AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(20).For(Long)));
-        AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)));
+        AddSpecial(Wind.Leaf, HitsWithSpecial.Do(DefenceDown.By(20).For(Long)), Always.Do(Tangles.By(20)));
+        AddSpecial(Wind.Dawn, HitsWithSpecial.Do(WeakenStrikes.By(15).For(Long)), Always.Do(Dazzles.By(20)));
         AddSpecial(Wind.Dusk, HitsWithSpecial.Do(WeakenShots.By(15).For(Long)));
         foreach (var person in Person.All)
         foreach (var (card, words) in person.CardWords)
@@ -172,17 +174,17 @@ public sealed class AbilityBook
     {
         var words = Tell(deeds);
         texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style), words));
-        AddArts(Abilities.Extra(style), 10_000 + (int)style, HasUsedExtra.Do(deeds), words);
+        AddArts(Abilities.Extra(style), 10_000 + (int)style, [HasUsedExtra.Do(deeds)], words);
     }
 
-    private void AddSpecial(Wind wind, Part part)
+    private void AddSpecial(Wind wind, params Part[] parts)
     {
         var words = ("A heavy blow. ", "重い一撃。") + Tell(part.Deeds);
         texts.Add((Kind.ARTS_DETAIL, Abilities.SpecialDetail(wind), words));
-        AddArts(Abilities.Special(wind), 10_100 + (int)wind, part, words);
+        AddArts(Abilities.Special(wind), 10_100 + (int)wind, parts, words);
     }
 
-    private void AddArts(int id, int text, Part part, Wording words)
+    private void AddArts(int id, int text, Part[] parts, Wording words)
     {
         texts.Add((Kind.ABILITY_DETAIL, text, words));
         Row(id, text, text, [part]);

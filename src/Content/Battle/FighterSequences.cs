@@ -46,8 +46,10 @@ public static class FighterSequences
             defaultBattleTime = 180,
             ailmentBaseTimeCount =
             {
-                // Being dizzy, also after a blow, lasts as long as its sequence.
+                // What holds a fighter lasts as long as the sequence that all of them use.
                 [(int)CharacterAilment.Faint] = [3, 3, 3],
+                [(int)CharacterAilment.Bind] = [3, 3, 3],
+                [(int)CharacterAilment.Flash] = [3, 3, 3],
                 [(int)CharacterAilment.BlowFaint] = [3, 3, 3],
             },
             charaDistance = [1.45f, 3.8f, 6.2f],

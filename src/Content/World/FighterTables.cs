@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Data.Characters;
@@ -483,7 +484,7 @@ internal static class FighterTables
                     arts_ability_type = (short)icon,
                     arts_ability_id = ability,
                     attack_type = (short)attackType,
-                    attack_attribute = (short)(attackType < 0 ? -1 : Blow(member.Wind)),
+                    attack_attribute = (short)Blow(member.Wind),
                     attack_area_close = reach.Close,
                     attack_area_middle = reach.Middle,
                     attack_area_far = reach.Far,
@@ -520,14 +521,14 @@ internal static class FighterTables
         Add(Ultimate, Ultimate, 2, (around, around, around));
     }
 
-    /// <summary>Slash, stab, shock or explosion.</summary>
-    private static int Blow(Wind wind) =>
+    /// <summary>How all blows of a wind hurt. Taps are always shocks.</summary>
+    public static AttackAttribute Blow(Wind wind) =>
         wind switch
         {
-            Wind.Ember => 3,
-            Wind.Spark or Wind.Tide => 2,
-            Wind.Dawn or Wind.Dusk => 1,
-            _ => 0,
+            Wind.Ember => AttackAttribute.Explosion,
+            Wind.Spark or Wind.Tide => AttackAttribute.Shock,
+            Wind.Dawn or Wind.Dusk => AttackAttribute.Stab,
+            _ => AttackAttribute.Slash,
         };
 
     private static void ArtsLevelTables(OriginalMasterData master)

@@ -20,7 +20,13 @@ internal sealed class Toll : Person
     public override string Voice => "mask";
     public override string Plan => "Guardian";
     public override Deed Reserve => DamageUp.By(1);
-    public override AbilityDesign Button => Good("Last Stroke", "最後のひと打ち", SwitchLater.By(5).On(Whom.Opponents));
+    public override AbilityDesign Button =>
+        new(
+            "Last Stroke",
+            "最後のひと打ち",
+            Pressed.Do(SwitchLater.By(5).On(Whom.Opponents), Stuns.By(100), GoldenCard.By(0)),
+            HasUsedSpecial.Do(Steps.End(2)).Quietly
+        );
 
     public override AbilityDesign Talent =>
         new(
