@@ -35,7 +35,9 @@ internal sealed class Hester : Person
                     "everyone is still up and two or more are from the Meadow",
                     "全員が無事で草原の仲間が2人以上"
                 )
-                .Do(Guard.By(5).For(10))
+                .Do(Guard.By(5).For(10)),
+            // It meets the millstone on her back.
+            Always.Do(ShrugsOffStabs.By(30))
         );
 
     public override FighterDesign Design =>

@@ -1,3 +1,7 @@
+using Vortan.Content.Battle;
+using static Vortan.Content.Battle.Effects;
+using static Vortan.Content.Battle.Moments;
+
 namespace Vortan.Content.Fighters.People;
 
 /// <summary>The wicker giants of the summer parade. Each wears the trade that it makes fun of.</summary>
@@ -6,6 +10,8 @@ internal abstract class WickerGiant : Person
     private const uint Straw = 0xE2C48E,
         Wicker = 0xB98F56,
         DarkWicker = 0x7A5A38;
+
+    public override AbilityDesign Talent => new("Basketwork", "かご編み", Always.Do(BurstsEasily.By(20)), Always.Do(ShrugsOffStabs.By(30)));
 
     protected static FighterDesign Giant(
         Proportions proportions,
