@@ -255,7 +255,10 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in teams)
             team.cardAbilityUid = Of(team).cardAbilityUid;
         foreach (var team in teams)
+        {
+            team.status.hand.EndSealsOfFullHand();
             team.status.condVariationMgr.ClearExpired();
+        }
         battle.abilityMediator.SetTriggerable(true);
         foreach (var team in teams)
             team.status.condVariationMgr.ActivateAilmentTrigger();

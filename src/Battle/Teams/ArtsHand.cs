@@ -374,6 +374,16 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
     private ConditionElement? SealOf(ArtsType type) =>
         type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(convertSealedArtsLsit[(int)type]) : null;
 
+    /// <summary>Seals may cost a team some of its cards, but not all: with a full hand that can't be played, they end.</summary>
+    internal void EndSealsOfFullHand()
+    {
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (Hand[slot] < 0 || !(IsSealedArtsCardSlot(slot) || IsSealedArtsCardType(GetArtsCardHand(slot).type)))
+                return;
+        foreach (var seal in convertSealedArtsLsit.Append(TeamAilment.SealedSlot))
+            condVariationMgr.GetAilment(seal)?.ForceExpire(ForceExpireCause.System);
+    }
+
     /// <summary>One draw whether the card gets a ball, and a second one for which.</summary>
     public int LotRandomRisingRushBall()
     {

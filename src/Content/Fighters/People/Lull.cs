@@ -21,7 +21,7 @@ internal sealed class Lull : Person
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => EnergyUp.By(2);
-    public override AbilityDesign Button => Good("Nap", "ひと眠り", DodgeDown.By(50).For(Long));
+    public override AbilityDesign Button => Good("Nap", "ひと眠り", DodgeDown.By(50).For(Long), SealStrikes.By(100).For(Short));
 
     public override AbilityDesign Talent =>
         new(

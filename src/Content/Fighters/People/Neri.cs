@@ -20,7 +20,8 @@ internal sealed class Neri : Person
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);
-    public override AbilityDesign Button => Good("Crossed Out", "線で消す", SealSpecials.By(100).For(Short), ClearBuffs.By(1));
+    public override AbilityDesign Button =>
+        Good("Crossed Out", "線で消す", SealSpecials.By(100).For(Short), SealSlot.By(100).For(Short), ClearBuffs.By(1));
 
     public override AbilityDesign Talent =>
         new(
