@@ -26,7 +26,8 @@ internal sealed class Joss : Person
             TakesOver.Do(ShotUp.By(20).For(8)),
             EndOf(1).Do(Charge.By(5)),
             MateFalls.Do(Charge.By(40)),
-            HitsWithShot.Do(HitsOthersToo.By(10).On(Whom.OpponentBench))
+            HitsWithShot.Do(HitsOthersToo.By(10).On(Whom.OpponentBench)),
+            TakesOver.Do(CheaperShots.By(5).For(8))
         );
 
     public override FighterDesign Design =>

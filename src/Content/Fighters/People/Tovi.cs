@@ -19,7 +19,7 @@ internal sealed class Tovi : Person
     public override string Voice => "lark";
     public override string Plan => "Trickster";
     public override Deed Reserve => DodgeUp.By(4);
-    public override AbilityDesign Button => Good("Already There", "もう着いてる", RefillDodge.By(100));
+    public override AbilityDesign Button => Good("Already There", "もう着いてる", RefillDodge.By(100), SecondDodge.By(100).For(Long));
 
     public override AbilityDesign Talent =>
         new(
