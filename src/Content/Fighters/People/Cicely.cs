@@ -17,7 +17,8 @@ internal sealed class Cicely : Person
     public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override Deed Reserve => DodgeUp.By(4);
-    public override AbilityDesign Button => Good("Up We Go", "さあ、上へ", DamageUp.By(20).For(Long), DodgeUp.By(30).For(Long));
+    public override AbilityDesign Button =>
+        Good("Up We Go", "さあ、上へ", DamageUp.By(20).For(Long), DodgeUp.By(30).For(Long), WeakerCover.By(0).For(Long));
 
     public override AbilityDesign Talent =>
         new(

@@ -17,7 +17,8 @@ internal sealed class Ione : Person
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);
-    public override AbilityDesign Button => Good("I Did Say", "だから言ったのに", WeakenStrikes.By(25).For(Long));
+    public override AbilityDesign Button =>
+        Good("I Did Say", "だから言ったのに", WeakenStrikes.By(25).For(Long), FaceAnyWind.By(0).For(Long));
 
     public override AbilityDesign Talent =>
         new(
