@@ -19,7 +19,13 @@ internal sealed class Dax : Person
     public override string Voice => "flint";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);
-    public override AbilityDesign Button => Good("One More", "もう一発", StrikeUp.By(20).For(Long));
+    public override AbilityDesign Button =>
+        new(
+            "One More",
+            "もう一発",
+            Pressed.Do(StrikeUp.By(20).For(Long), GoldenCard.By(0)),
+            Pressed.DoForEachFallen(Avenge.By(10).For(Long))
+        );
 
     public override AbilityDesign Talent =>
         new(

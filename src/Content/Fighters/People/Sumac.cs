@@ -15,14 +15,10 @@ internal sealed class Sumac : Person
     public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => DamageUp.By(1);
-    public override AbilityDesign Button => Good("Look Up", "上を見て", ShotUp.By(30).For(Long));
+    public override AbilityDesign Button => Good("Look Up", "上を見て", ShotUp.By(30).For(Long), HarderCriticals.By(20).For(20));
 
     public override AbilityDesign Talent =>
-        new(
-            "Any Colour You Like",
-            "好きな色で",
-            HitsWithSpecial.DoOneOf(ShotUp.By(25).For(10), Guard.By(25).For(10), Heal.By(6), Nothing.By(0))
-        );
+        new("Any Colour You Like", "好きな色で", HitsWithSpecial.DoOneOrNone(ShotUp.By(25).For(10), Guard.By(25).For(10), Heal.By(6)));
 
     public override FighterDesign Design =>
         new()
