@@ -18,7 +18,7 @@ internal sealed class Brill : Person
     public override string Voice => "reed";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);
-    public override AbilityDesign Button => Good("Finders", "見つけたもの勝ち", Pennant.By(1));
+    public override AbilityDesign Button => Good("Finders", "見つけたもの勝ち", Pennant.By(1), MoreFlags.By(33).For(20));
 
     public override AbilityDesign Talent =>
         new(

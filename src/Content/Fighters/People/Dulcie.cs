@@ -16,7 +16,14 @@ internal sealed class Dulcie : Person
     public override string Voice => "oak";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);
-    public override AbilityDesign Button => Good("Count Me In", "数に入れて", SwitchSooner.By(5).On(Whom.Mates), ShotUp.By(20).For(Long));
+    public override AbilityDesign Button =>
+        Good(
+            "Count Me In",
+            "数に入れて",
+            SwitchSooner.By(5).On(Whom.Mates),
+            ShotUp.By(20).For(Long),
+            FasterCards.By(1).For(20).On(Whom.Team)
+        );
 
     public override AbilityDesign Talent =>
         new(

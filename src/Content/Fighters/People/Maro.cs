@@ -17,7 +17,8 @@ internal sealed class Maro : Person
     public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override Deed Reserve => HealingUp.By(4);
-    public override AbilityDesign Button => Good("After You", "お先にどうぞ", Heal.By(10).On(Whom.Team));
+    public override AbilityDesign Button =>
+        Good("After You", "お先にどうぞ", Heal.By(10).On(Whom.Team), AbilitySooner.By(50).For(20).On(Whom.Mates));
 
     public override AbilityDesign Talent =>
         new(

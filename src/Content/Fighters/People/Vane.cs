@@ -20,7 +20,7 @@ internal sealed class Vane : Person
     public override string Voice => "mask";
     public override string Plan => "Marksman";
     public override Deed Reserve => CriticalUp.By(1);
-    public override AbilityDesign Button => Good("Wind Change", "風向き変更", NewHand.By(4));
+    public override AbilityDesign Button => Good("Wind Change", "風向き変更", NewHand.By(4), StrongerWind.By(20).For(20).On(Whom.Team));
 
     public override AbilityDesign Talent =>
         new(
