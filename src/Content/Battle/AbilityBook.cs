@@ -93,6 +93,16 @@ public sealed class AbilityBook
         Add(Abilities.Breeze, new AbilityDesign("Breeze", "そよ風", HitsWithStrike.Do(Charge.By(5))));
         Add(Abilities.StrongArms, new AbilityDesign("Strong Arms", "力持ち", Always.Do(StrikeUp.By(5))), stars: 5);
         Add(
+            Abilities.LastStand,
+            new AbilityDesign(
+                "Last Stand",
+                "最後の意地",
+                IsHit
+                    .If(HealthRate.OfHolder < .5f, "less than half of the health is left", "体力が半分未満")
+                    .Do(DamageUp.By(15).For(8).Once, PayWithHealth.By(0).For(8).Once)
+            )
+        );
+        Add(
             Abilities.HomeRegatta,
             new AbilityDesign(
                 "Home Regatta",

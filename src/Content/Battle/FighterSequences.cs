@@ -88,6 +88,8 @@ public static class FighterSequences
             // Over their whole time these take about a fifteenth of a fighter's health.
             poisonSlipDamageRate = [.018f, .036f, .072f],
             bleedingSlipDamageRate = [.015f, .03f, .06f],
+            // Shares of a level's standard health, which is far below that of bosses: of theirs, it is about .1, .5 and 1 percent.
+            penaltySlipDamageRate = [.0033f, .0165f, .033f],
             regenerationHealthRatePer = [.02f, .04f, .06f],
             // A miss adds no hate, because the end of a stray shot isn't known. Behind its heat shield, the common opponent attacks the
             // player with the most hate. A taunt always works, because it clears the other player's hate.

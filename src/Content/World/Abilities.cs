@@ -68,6 +68,9 @@ internal static class Abilities
     public const int Favour = 240_000;
 
     public static void AddTo(OriginalMasterData master)
+    /// <summary>Only of the chapters' last bosses.</summary>
+    public const int LastStand = 270_003;
+
     {
         var book = new AbilityBook();
         master.ability_effect_master.data.AddRange(book.EffectRows);

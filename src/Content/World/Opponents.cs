@@ -37,7 +37,8 @@ internal static class Opponents
         FormChangeCondition rise = FormChangeCondition.None,
         int health = 1,
         Vigour? vigour = null,
-        Wind? wind = null
+        Wind? wind = null,
+        int ability = -1
     )
     {
         const int none = -1,
@@ -98,7 +99,7 @@ internal static class Opponents
             exp = (150 + level * 30) * teaching / 100,
             quib = 80 + level * 3,
             friendship_point = 10,
-        }.Fill("unique_ability#_id", []);
+        }.Fill("unique_ability#_id", [ability]);
     }
 
     /// <summary>
@@ -107,6 +108,7 @@ internal static class Opponents
     /// <param name="rise">How the leader, once beaten, gets up again, with less health but in the wind form. None: not at all.</param>
     /// <param name="vigour">Comes on top of the strength.</param>
     /// <param name="ghost">The leader's wind after getting up, if it changes.</param>
+    /// <param name="ability">Of the leader alone, until the first fall.</param>
     public static story_character_master.Data[] Team(
         OriginalMasterData master,
         int firstId,
@@ -116,7 +118,8 @@ internal static class Opponents
         int difficulty,
         FormChangeCondition rise = FormChangeCondition.None,
         Vigour? vigour = null,
-        Wind? ghost = null
+        Wind? ghost = null,
+        int ability = -1
     )
     {
         const int party = 3,
@@ -136,7 +139,8 @@ internal static class Opponents
                 next,
                 form > 0 ? rise : FormChangeCondition.None,
                 vigour: vigour,
-                wind: form > 0 ? ghost : null
+                wind: form > 0 ? ghost : null,
+                ability: place == 0 && form == 0 ? ability : -1
             );
 
         // A fighter with twice the power lasts longer, hits harder and is hurt less: powers add up in cubes, not in sums.

@@ -479,7 +479,13 @@ internal static class Stories
                     difficulty,
                     row.IsBoss ? FormChangeCondition.Dead_BlowAwayAction : FormChangeCondition.None,
                     new(row.Health, row.Hits, row.Experience),
-                    row.Ghost
+                    row.Ghost,
+                    // The first chapter on Normal has to be won without knowing it.
+                    row.IsBoss
+                    && pin == null
+                    && (group > 1 || difficulty > 0)
+                        ? Abilities.LastStand
+                        : None
                 )
             );
         master.story_party.data.Add(

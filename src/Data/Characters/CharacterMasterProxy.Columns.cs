@@ -144,6 +144,9 @@ public sealed partial class CharacterMasterProxy
     public List<int> boost_ability_list => isNpcChara ? [] : unitParameter.GetUniqueAbilityListAll();
     public List<int> boost_ability_list_show_only => isNpcChara ? [] : [.. unitParameter.unique_ability_list];
 
+    /// <summary>What only this fighter of the computer has.</summary>
+    public IEnumerable<int> opponent_ability_list => npc?.unique_abilities_id.Where(static id => id >= 0) ?? [];
+
     public List<SUniqueAbilityInfo> unique_ability_list
     {
         get
@@ -156,9 +159,7 @@ public sealed partial class CharacterMasterProxy
                     .Where(row => row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1))
                     .Select(static row => new SUniqueAbilityInfo(row.ability_id, row.event_group_id)),
             ];
-            if (npc == null)
-                return list;
-            list.AddRange(npc.unique_abilities_id.Where(static id => id >= 0).Select(static id => new SUniqueAbilityInfo(id, -1)));
+            list.AddRange(opponent_ability_list.Select(static id => new SUniqueAbilityInfo(id, -1)));
             return list;
         }
     }

@@ -37,6 +37,7 @@ public static class FighterAbilities
     public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter, IEnumerable<int>? eventGroups = null) =>
         Ranked(fighter)
             .Concat(Bound(fighter, [.. eventGroups ?? []], isLimited: false))
+            .Concat(fighter.opponent_ability_list.Select(static id => new FighterAbility(AbilityType.Uniqe, id)))
             .Concat(Taught(fighter))
             .Concat(Bound(fighter, [.. eventGroups ?? []], isLimited: true))
             // Fighters of the computer learn nothing.
