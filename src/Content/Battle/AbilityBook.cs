@@ -189,7 +189,14 @@ public sealed class AbilityBook
 
     private void AddSpecial(Wind wind, params Part[] parts)
     {
-        var words = ("A heavy blow. ", "重い一撃。") + Tell(part.Deeds);
+        Wording blow = FighterTables.Blow(wind) switch
+        {
+            AttackAttribute.Slash => ("A heavy cut. ", "重い斬撃。"),
+            AttackAttribute.Stab => ("A heavy stab. ", "重い突き。"),
+            AttackAttribute.Shock => ("A heavy strike. ", "重い打撃。"),
+            _ => ("A heavy burst. ", "重い破裂。"),
+        };
+        var words = blow + Tell([.. parts.SelectMany(static part => part.Deeds)]);
         texts.Add((Kind.ARTS_DETAIL, Abilities.SpecialDetail(wind), words));
         AddArts(Abilities.Special(wind), 10_100 + (int)wind, parts, words);
     }
@@ -197,7 +204,7 @@ public sealed class AbilityBook
     private void AddArts(int id, int text, Part[] parts, Wording words)
     {
         texts.Add((Kind.ABILITY_DETAIL, text, words));
-        Row(id, text, text, [part]);
+        Row(id, text, text, parts);
     }
 
     /// <summary>What a card does, a sentence for each effect. When it does so is clear.</summary>

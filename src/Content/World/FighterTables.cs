@@ -190,9 +190,9 @@ internal static class FighterTables
     internal static List<int> TagsOf(CastMember member)
     {
         List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, CharacterInfo.FirstWind + (int)member.Wind];
-        if (Person.Get(member.Name).HasWideHat)
         if (member.SecondHome is { } home)
             tags.Add((int)home);
+        if (Person.Get(member.Name).HasWideHat)
             tags.Add(WideHatTag);
         if (Person.Get(member.Name).IsMasked)
             tags.Add(MaskedTag);
@@ -266,7 +266,6 @@ internal static class FighterTables
             Build.Small => -6,
             _ => 0,
         };
-        // Ten levels add a fifth. Growth is a straight line up to an unreachable level, so its end is high.
         // Attackers hit critically more often, the others get their energy faster; the lighter, the more so.
         // The hero has the plain values, with which the lessons count.
         var agility = member.IsAvatar
@@ -280,6 +279,7 @@ internal static class FighterTables
             };
         var isAttacker = member.Style is Style.Strike or Style.Shot;
         var critical = 1000 + (isAttacker ? 60 * agility : 0);
+        // Ten levels add a fifth. Growth is a straight line up to an unreachable level, so its end is high.
         const int health = 20_000,
             attack = 2_000,
             defence = 1_500,
