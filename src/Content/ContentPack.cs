@@ -42,8 +42,8 @@ public sealed class ContentPack
         var master = new OriginalMasterData();
         WorldSettings.AddTo(master);
         Items.AddTo(master);
-        Equipment.AddTo(master);
         Abilities.AddTo(master);
+        Equipment.AddTo(master);
         FighterTables.AddTo(master);
         Growth.AddTo(master);
         Voices.AddTo(master);

@@ -123,7 +123,7 @@ public sealed class GrowthTests
             content.Master.equipment_ability_table.data.SelectMany(static row => row.table),
             row =>
             {
-                var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100]), SEquipmentAbilityInfo.None);
+                var (ability, none) = (SEquipmentAbilityInfo.Of(row.equipment_ability_id, [100, 100]), SEquipmentAbilityInfo.None);
                 SEquipmentInfo[] worn = [new(1, ability, none, none, 0)];
                 Assert.InRange(WornStats.GainOf(fighter, worn), fighter.combat_power / 100, fighter.combat_power / 5);
             }

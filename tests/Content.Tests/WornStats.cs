@@ -22,6 +22,13 @@ public readonly record struct WornStats(
         Cape = "Cape",
         Pendant = "Pendant";
 
+    private static readonly Dictionary<string, string> Losses = new()
+    {
+        [Blade] = "BluntBlade",
+        [Cape] = "ThinCape",
+        [Pendant] = "FaintPendant",
+    };
+
     public static WornStats Of(CharacterMasterProxy fighter, IEnumerable<SEquipmentInfo> pieces)
     {
         SEquipmentInfo[] worn = [.. pieces];
@@ -48,7 +55,8 @@ public readonly record struct WornStats(
         );
         return new(health, strikeAttack, strikeDefence, shotAttack, shotDefence, critical, power);
 
-        int With(int value, string effect) => (int)(value * (1 + RiseBy(worn, effect)));
+        int With(int value, string effect) =>
+            (int)(value * (1 + RiseBy(worn, effect) + RiseBy(worn, Losses.GetValueOrDefault(effect, ""))));
     }
 
     /// <summary>By how much pieces raise the strength of one of the player's fighters.</summary>

@@ -114,6 +114,8 @@ public sealed class AbilityBook
             Abilities.Favour,
             new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0)).Says("Raises all stats.", "全能力が上がる。"))
         );
+        foreach (var line in Enum.GetValues<EquipmentLine>())
+            AddFurtherEquipment(line);
     }
 
     /// <summary>What battles load beside their tuning.</summary>
@@ -217,16 +219,63 @@ public sealed class AbilityBook
     /// <summary>Each piece says how much of the most it reaches.</summary>
     private void AddEquipment(EquipmentLine line)
     {
-        var kind = line switch
+        var kind = KindOf(line);
+        var name = FirstPieceText + (int)line;
+        texts.Add((Kind.EFFECT_NAME, name, ForPiece(kind.Short)));
+        var effect = AddPieceEffect(kind, MostOfPiece, name);
+        for (var step = 1; step <= Abilities.PlainPieces; step++)
+            AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(effect, "", 0, 0, -1)]);
+    }
+
+    /// <summary>Two gains, a gain for a loss, and a gain for fighters of one home. On average they are worth as much as the plain ones.</summary>
+    private void AddFurtherEquipment(EquipmentLine line)
+    {
+        var (second, loss) = line switch
+        {
+            EquipmentLine.Blade => (EquipmentLine.Ring, ThinCape),
+            EquipmentLine.Ring => (EquipmentLine.Pendant, ThinCape),
+            EquipmentLine.Cape => (EquipmentLine.Blade, FaintPendant),
+            _ => (EquipmentLine.Blade, BluntBlade),
+        };
+        var home = Equipment.HomeOf(line);
+        var (kind, name) = (KindOf(line), FirstPieceText + (int)line);
+        Add(4, AddPieceEffect(kind, 8, name), AddPieceEffect(KindOf(second), 8, FirstPieceText + (int)second));
+        var lossName = FirstPieceText + 10 + (int)line;
+        texts.Add((Kind.EFFECT_NAME, lossName, ForPiece(loss.Short)));
+        Add(5, AddPieceEffect(kind, 19, name), AddPieceEffect(loss, 4, lossName));
+        var homeName = FirstPieceText + 20 + (int)line;
+        texts.Add(
+            (
+                Kind.EFFECT_NAME,
+                homeName,
+                Written(Kind.ELEMENT_NAME, (int)home) + (" fighters: ", "の仲間：") + ForPiece(kind.Short with { English = kind.Short.English.ToLowerInvariant() })
+            )
+        );
+        Add(6, AddPieceEffect(kind, 18, homeName, (int)home));
+
+        void Add(int step, params int[] effects)
+        {
+            var id = Abilities.Equipment(line, step);
+            AddRow(id, 30_000 + (int)line, 30_010 + step, [.. effects.Select(static effect => new EffectEntry(effect, "", 0, 0, -1))]);
+        }
+    }
+
+    private static EffectKind KindOf(EquipmentLine line) =>
+        line switch
         {
             EquipmentLine.Blade => Blade,
             EquipmentLine.Ring => Effects.Ring,
             EquipmentLine.Cape => Cape,
             _ => Pendant,
         };
-        var carriedOutBy = EffectRow(kind.By(0), AnyTag);
-        var name = FirstPieceText + (int)line;
-        texts.Add((Kind.EFFECT_NAME, name, new Wording($"{kind.Short.English} {{0}}%", $"{kind.Short.Japanese}{{0}}%")));
+
+    private static Wording ForPiece(Wording effect) => new($"{effect.English} {{0}}%", $"{effect.Japanese}{{0}}%");
+
+    /// <param name="most">In percent.</param>
+    /// <returns>The number of the effect.</returns>
+    private int AddPieceEffect(EffectKind kind, int most, int name, int tag = AnyTag)
+    {
+        var carriedOutBy = EffectRow(kind.By(0).On(Whom.Owner), tag);
         EffectRows.Add(
             Conditions(
                 new ability_effect_master.Data
@@ -234,16 +283,16 @@ public sealed class AbilityBook
                     ability_effect_id = EffectRows.Count + 1,
                     base_ability_effect_id = carriedOutBy,
                     effect_equipment_param_min = 1,
-                    effect_equipment_param_max = MostOfPiece * kind.Unit,
+                    effect_equipment_param_max = most * Effects.Percent,
                     name_id = name,
                     detail_id = TextOf(kind),
+                    group = (short)(kind.IsBad ? Debuff : Buff),
                     release_flag = 1,
                 },
-                AnyTag
+                tag
             )
         );
-        for (var step = 1; step <= 3; step++)
-            AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(EffectRows.Count, "", 0, 0, -1)]);
+        return EffectRows.Count;
     }
 
     private void Row(int id, int name, int detail, Part[] parts, short stars = 0)

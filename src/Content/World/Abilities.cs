@@ -50,7 +50,11 @@ internal static class Abilities
     /// <summary>The number of a description that only one fighter's card has.</summary>
     public static int OwnDetail(CastMember member, int card) => 1000 + FighterTables.ArtsOf(Cast.Get(member.Name).Id, card);
 
+    /// <param name="step">Up to <see cref="PlainPieces"/> the same ability, which begins higher with each step; then <see cref="OtherPieces"/> others.</param>
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
+
+    public const int PlainPieces = 3,
+        OtherPieces = 3;
 
     /// <summary>The ability of the hero's form from the story, in place of her own.</summary>
     public const int Windborne = 250_000;
@@ -64,13 +68,13 @@ internal static class Abilities
     /// <summary>Acts only in the event.</summary>
     public const int HomeRegatta = 270_002;
 
+    /// <summary>Only of the chapters' last bosses.</summary>
+    public const int LastStand = 270_003;
+
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
     public const int Favour = 240_000;
 
     public static void AddTo(OriginalMasterData master)
-    /// <summary>Only of the chapters' last bosses.</summary>
-    public const int LastStand = 270_003;
-
     {
         var book = new AbilityBook();
         master.ability_effect_master.data.AddRange(book.EffectRows);

@@ -15,8 +15,9 @@ public enum EquipmentLine
 internal static class Equipment
 {
     private const int Masterwork = 5,
-        // Added to a line's number for their table of abilities.
+        // Added to a line's number for another table of abilities. Pieces for one home don't get an ability for another.
         ForMasterworks = 10,
+        ForOtherHomes = 20,
         BrakeLever = 101,
         NineWindKite = 102,
         LastBoatsOar = 6,
@@ -57,9 +58,12 @@ internal static class Equipment
         foreach (var (line, _) in lines)
         {
             // Letters compare a value with the highest of its table, so all abilities of a table share that one.
-            AbilityTable(master, (int)line, line, static step => step * 20, most: 100);
-            AbilityTable(master, (int)line + ForMasterworks, line, static _ => 100, most: 120);
+            const int all = Abilities.PlainPieces + Abilities.OtherPieces;
+            AbilityTable(master, (int)line, line, all, Least, most: 100);
+            AbilityTable(master, (int)line + ForOtherHomes, line, all - 1, Least, most: 100);
+            AbilityTable(master, (int)line + ForMasterworks, line, Abilities.PlainPieces, static _ => 100, most: 120);
         }
+        static int Least(int step) => step > Abilities.PlainPieces ? 40 : step * 20;
         Piece(master, BrakeLever, EquipmentLine.Blade, Masterwork);
         Piece(master, NineWindKite, EquipmentLine.Pendant, Masterwork);
         for (var rank = 0; rank < 9; rank++)
@@ -108,7 +112,18 @@ internal static class Equipment
         FirstPlan(master);
     }
 
-    private static void AbilityTable(OriginalMasterData master, int id, EquipmentLine line, Func<int, int> least, int most) =>
+    /// <summary>The last ability of a line works only for fighters from there.</summary>
+    public static Home HomeOf(EquipmentLine line) =>
+        line switch
+        {
+            EquipmentLine.Blade => Home.Quarry,
+            EquipmentLine.Ring => Home.Harbour,
+            EquipmentLine.Cape => Home.Gate,
+            _ => Home.Meadow,
+        };
+
+    private static void AbilityTable(OriginalMasterData master, int id, EquipmentLine line, int abilities, Func<int, int> least, int most)
+    {
         master.equipment_ability_table.data.Add(
             new()
             {
@@ -116,19 +131,19 @@ internal static class Equipment
                 table =
                 [
                     .. Enumerable
-                        .Range(1, 3)
+                        .Range(1, abilities)
                         .Select(step =>
-                            new equipment_ability_table.Table
-                            {
-                                equipment_drop_id = step,
-                                equipment_ability_id = Abilities.Equipment(line, step),
-                            }
-                                .Fill("equipment_effect#_param_min", [least(step)], 0)
-                                .Fill("equipment_effect#_param_max", [most], 0)
-                        ),
+                        {
+                            var ability = Abilities.Equipment(line, step);
+                            var effects = master.ability_master.GetData(ability)!.ability_effects_id.Count(static effect => effect >= 0);
+                            return new equipment_ability_table.Table { equipment_drop_id = step, equipment_ability_id = ability }
+                                .Fill("equipment_effect#_param_min", [.. Enumerable.Repeat(least(step), effects)], 0)
+                                .Fill("equipment_effect#_param_max", [.. Enumerable.Repeat(most, effects)], 0);
+                        }),
                 ],
             }
         );
+    }
 
     /// <summary>What some pieces require: a home, or a number of stars.</summary>
     private static readonly Dictionary<int, (Home? Home, int Stars)> wearers = new()
@@ -145,6 +160,10 @@ internal static class Equipment
     {
         var (home, stars) = wearers.GetValueOrDefault(id);
         var isMasterwork = rarity == Masterwork;
+        var table =
+            isMasterwork ? ForMasterworks
+            : home is { } asked && asked != HomeOf(line) ? ForOtherHomes
+            : 0;
         // Iron has one slot, and each better kind is open a little further from the start.
         int[] slots = rarity switch
         {
@@ -188,7 +207,7 @@ internal static class Equipment
                 .Fill("cond_element_id_b#", [])
                 .Fill("cond_element_id_c#", [])
                 .Fill("slot#_unlock", slots)
-                .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line + (isMasterwork ? ForMasterworks : 0))])
+                .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line + table)])
         );
     }
 

@@ -33,7 +33,8 @@ public static class EquipConditions
                 (abilities, slot) =>
                     (
                         Words.Of(world, Texts.Cha.SlotNumber, slot + 1),
-                        string.Join('\n', abilities)
+                        // What one ability does stands in one row.
+                        string.Join('\n', abilities.Select(static ability => ability.Replace("\n", ", ", StringComparison.Ordinal)))
                             + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Texts.Com.OneAtRandom)}</color>" : "")
                     )
             );
