@@ -22,6 +22,21 @@ public static class Friendship
     public const int Teaches = 1,
         Taught = 2;
 
+    /// <summary>Names the period in which abilities make friendship grow half as fast again.</summary>
+    public const int CloserForAWhile = 1;
+
+    /// <summary>What the points of a victory are worth to a fighter.</summary>
+    public static int GainOf(OriginalMasterData master, int fighter, int points, long now)
+    {
+        var isCloser =
+            master.server_effect.GetData(CloserForAWhile) is { } time
+            && Period.Of(time.effect_start_date, time.effect_end_date).Contains(now)
+            && master
+                .character_ability_correlation_master.Rows(static row => row.character_id, fighter)
+                .Any(row => master.ability_master.GetData(row.ability_id)?.server_effect_id == CloserForAWhile);
+        return isCloser ? points * 3 / 2 : points;
+    }
+
     public static int TotalOf(int lap, int level) => Math.Max(0, lap - 1) * LevelsPerLap + level;
 
     /// <summary>Whether a fighter lends the hero their special art. That takes a whole lap of friendship.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Battle.Setting;
 using Vortan.Content;
+using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
@@ -158,6 +159,14 @@ public sealed class GrowthTests
             }
         );
     }
+
+    /// <summary>Alder feels at home among giants.</summary>
+    [Theory]
+    [InlineData("Alder", "2026/07/01 12:00:00", 15)]
+    [InlineData("Alder", "2027/10/01 12:00:00", 10)]
+    [InlineData("Bram", "2026/07/01 12:00:00", 10)]
+    public void AFriendOfGiantsGetsCloserDuringTheirParade(string name, string date, int gain) =>
+        Assert.Equal(gain, Friendship.GainOf(content.Master, Cast.Get(name).Id, 10, Period.Moment(date)!.Value));
 
     /// <summary>At the end of their first lap friends pass their art on, and never take it back.</summary>
     [Theory]

@@ -225,7 +225,7 @@ internal static class StoryRules
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, more, experience));
             // The hero has no friendship.
             if (friendship > 0 && fighter.CharacterId != FirstDay.Wren)
-                answer.FriendshipPoint.Add(turn.Befriend(fighter, closer));
+                answer.FriendshipPoint.Add(turn.Befriend(fighter, Friendship.GainOf(turn.Master, fighter.CharacterId, closer, turn.Now)));
         }
         foreach (var helper in battle.Helpers.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, more / 2, experience / 2));

@@ -4,6 +4,7 @@ using Vortan.Battle.Teams;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Core;
+using Vortan.Rules;
 using Vortan.Rules.Master;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;
@@ -98,8 +99,12 @@ public sealed class AbilityBook
                 "Last Stand",
                 "最後の意地",
                 IsHit
-                    .If(HealthRate.OfHolder < .5f, "less than half of the health is left", "体力が半分未満")
+                    .If(HealthRate.OfHolder < .5f, "", "")
                     .Do(DamageUp.By(15).For(8).Once, PayWithHealth.By(0).For(8).Once)
+                    .Says(
+                        "Once, when hit with less than half of the health left: attacks hit 15% harder for 8 seconds, but each second costs about 0.5% of maximum health.",
+                        "体力が半分未満で攻撃を受けたとき、1回だけ：8秒間、攻撃の威力が15%上昇し、毎秒、最大体力の約0.5%を失う。"
+                    )
             )
         );
         Add(
@@ -114,6 +119,18 @@ public sealed class AbilityBook
             Abilities.Favour,
             new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0)).Says("Raises all stats.", "全能力が上がる。"))
         );
+        texts.Add((Kind.ABILITY_NAME, Abilities.EyeToEye, ("Eye to Eye", "同じ目の高さ")));
+        texts.Add(
+            (
+                Kind.ABILITY_DETAIL,
+                Abilities.EyeToEye,
+                (
+                    $"While the giants parade: friendship grows half as fast again. Ends on <conv-date=\"{Dates.ParadeEnd}\">.",
+                    $"巨人のパレードの間：仲良し度が1.5倍早く上がる。<conv-date=\"{Dates.ParadeEnd}\">まで。"
+                )
+            )
+        );
+        AddRow(Abilities.EyeToEye, Abilities.EyeToEye, Abilities.EyeToEye, [], period: Friendship.CloserForAWhile);
         foreach (var line in Enum.GetValues<EquipmentLine>())
             AddFurtherEquipment(line);
     }
@@ -248,7 +265,9 @@ public sealed class AbilityBook
             (
                 Kind.EFFECT_NAME,
                 homeName,
-                Written(Kind.ELEMENT_NAME, (int)home) + (" fighters: ", "の仲間：") + ForPiece(kind.Short with { English = kind.Short.English.ToLowerInvariant() })
+                Written(Kind.ELEMENT_NAME, (int)home)
+                    + (" fighters: ", "の仲間：")
+                    + ForPiece(kind.Short with { English = kind.Short.English.ToLowerInvariant() })
             )
         );
         Add(6, AddPieceEffect(kind, 18, homeName, (int)home));
@@ -324,7 +343,7 @@ public sealed class AbilityBook
     private EffectEntry Entry(Deed deed, AbilityTriggerBase trigger, int tag = AnyTag) =>
         new(EffectRow(deed, tag), TriggerName(trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
 
-    private void AddRow(int id, int name, int detail, List<EffectEntry> entries, short stars = 0)
+    private void AddRow(int id, int name, int detail, List<EffectEntry> entries, short stars = 0, int period = -1)
     {
         if (entries.Count > MostEffects)
             throw new InvalidOperationException($"Ability {id} has more than {MostEffects} effects.");
@@ -335,7 +354,7 @@ public sealed class AbilityBook
                 ability_id = id,
                 ability_name_id = name,
                 ability_detail_id = detail,
-                server_effect_id = -1,
+                server_effect_id = period,
                 chara_rank_cond = stars,
                 release_flag = 1,
                 effect1_trigger_asset_name = Trigger(1),

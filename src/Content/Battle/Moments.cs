@@ -25,25 +25,6 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
 
     public Part Do(params Deed[] deeds) => new(this, deeds);
 
-    /// <summary>Luck chooses one of them.</summary>
-    public Part DoOneOf(params Deed[] deeds) =>
-        Through(
-            ("either ", "次のどれか、"),
-            effects => new AbilityEffect_RandomProxy
-            {
-                probPer =
-                [
-                    .. Enumerable.Range(1, AbilityBook.MostEffects).Select(effect => effects.Contains(effect) ? 100 / deeds.Length : 0),
-                ],
-                minCount = 1,
-                maxCount = 1,
-            },
-            deeds
-        ) with
-        {
-            IsChoice = true,
-        };
-
     /// <summary>Luck tries them one after the other, and "nothing" last; all are equally likely. A gift missed at the end is told.</summary>
     public Part DoOneOrNone(params Deed[] gifts) =>
         Through(

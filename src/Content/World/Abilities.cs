@@ -68,6 +68,9 @@ internal static class Abilities
     /// <summary>Acts only in the event.</summary>
     public const int HomeRegatta = 270_002;
 
+    /// <summary>Acts only while the giants parade, and not in battles.</summary>
+    public const int EyeToEye = 270_004;
+
     /// <summary>Only of the chapters' last bosses.</summary>
     public const int LastStand = 270_003;
 

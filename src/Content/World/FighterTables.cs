@@ -3,6 +3,7 @@ using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Data.Characters;
+using Vortan.Rules;
 using Vortan.Rules.Master;
 
 namespace Vortan.Content.World;
@@ -199,15 +200,30 @@ internal static class FighterTables
         return tags;
     }
 
-    /// <summary>Some need stars, some an event.</summary>
+    /// <summary>Some need stars, some an event, some a time.</summary>
     private static void OwnAbilities(OriginalMasterData master)
     {
-        foreach (var (ability, stories) in new[] { (Abilities.StrongArms, -1), (Abilities.HomeRegatta, Stories.Regatta) })
+        master.server_effect.data.Add(
+            new()
+            {
+                effect_id = Friendship.CloserForAWhile,
+                effect_start_date = Dates.ParadeBegins,
+                effect_end_date = Dates.ParadeEnd,
+            }
+        );
+        foreach (
+            var (name, ability, stories) in new[]
+            {
+                ("Cob", Abilities.StrongArms, -1),
+                ("Cob", Abilities.HomeRegatta, Stories.Regatta),
+                ("Alder", Abilities.EyeToEye, -1),
+            }
+        )
             master.character_ability_correlation_master.data.Add(
                 new()
                 {
                     id = master.character_ability_correlation_master.Count + 1,
-                    character_id = Cast.Get("Cob").Id,
+                    character_id = Cast.Get(name).Id,
                     plenty_id = -1,
                     ability_id = ability,
                     event_group_id = stories,
