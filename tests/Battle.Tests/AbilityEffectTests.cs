@@ -156,6 +156,23 @@ public class AbilityEffectTests
         Assert.InRange(pool / 1000, 70, 130);
     }
 
+    /// <summary>Three gifts and nothing, a quarter of all cases each.</summary>
+    [Fact]
+    public void LuckMayRefuseAllGifts()
+    {
+        var gift = Vortan.Content.Battle.Effects.Charge.By(1);
+        var lot = Vortan.Content.Battle.Moments.Pressed.DoOneOrNone(gift, gift, gift).Proxy!([2, 3, 4, 5]);
+        var battle = Start([
+            (lot, AbilityTrigger.MainAbilityButton, Own, 0, -1),
+            .. Enumerable.Repeat(((AbilityEffectBase)new AbilityEffect_None(), Invalid, Own, 0, -1), 4),
+        ]);
+        for (var i = 0; i < 1000; i++)
+            Emit(battle.playerTeam, AbilityTrigger.MainAbilityButton);
+        var counts = battle.playerTeam.abilityManager.abilities[0].effectHolders.Select(static effect => effect.invocationCount).ToArray();
+        Assert.Equal(1000, counts[1..].Sum());
+        Assert.All(counts[1..], static count => Assert.InRange(count, 200, 300));
+    }
+
     /// <summary>However many fighters such an effect is aimed at, it acts once. It needs at least one of them.</summary>
     [Theory, InlineData(true, 3, 1), InlineData(false, 0, 4)]
     public void CardsAreThrownAwayAndCountedOnce(bool hasTarget, int counted, int left)

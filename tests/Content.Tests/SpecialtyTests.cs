@@ -55,6 +55,8 @@ public sealed class SpecialtyTests
     /// <summary>Their buttons take something away from the opponent, for as long as their pages say.</summary>
     [Theory]
     [InlineData("Neri", TeamAilment.SealedArts_Special)]
+    [InlineData("Neri", TeamAilment.SealedSlot)]
+    [InlineData("Lull", TeamAilment.SealedArts_Strike)]
     [InlineData("Rook", TeamAilment.ForbiddenChange)]
     [InlineData("Tansy", TeamAilment.ClosedCard)]
     public void SomeLockWhatOthersNeed(string name, TeamAilment ailment)
@@ -127,6 +129,27 @@ public sealed class SpecialtyTests
             static effect => effect is { effect: AbilityEffect_EnergyRecovery, invocationCount: > 0 }
         );
         Assert.Equal(told, news.Count);
+    }
+
+    /// <summary>Who holds nothing but strike cards can play them all the same.</summary>
+    [Fact]
+    public void LullNeverLocksAWholeHand()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Lull", "Dax");
+        var (lull, dax) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        dax.inputSource = null;
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
+            dax.status.hand.DisguiseArtsCardHand(slot, ArtsType.Strike);
+        lull.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+        lull.OnClickMainAbilityButton();
+        var locked = 0f;
+        for (var time = 0f; time < 3; time += BattleManager.TickTime)
+        {
+            session.Step(BattleManager.TickTime);
+            locked += dax.status.hand.IsSealedArtsCardType(ArtsType.Strike) ? BattleManager.TickTime : 0;
+        }
+        Assert.InRange(locked, .01f, .6f);
     }
 
     /// <summary>He guards with a card or by stepping in. If he does both in one phase, only one card changes.</summary>
