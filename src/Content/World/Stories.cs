@@ -635,7 +635,7 @@ internal static class Stories
         int level
     )
     {
-        const int strength = 88,
+        const int strength = 90,
             whole = 100,
             bothPlayers = 6;
         var one = Opponents.Create(master, stage * 10 + 1, opponent, level, strength, 0, health: bothPlayers);
