@@ -43,15 +43,24 @@ public sealed class TeamHealth(TeamStatus status) : StatusPart(status)
                     Localization.Id.AbilityEffectPopup_IgnoreImmortal,
                     isGood: true
                 );
-            if (
-                immortal
-                || (!ignoresImmortal && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
-            )
+            var holdsOn =
+                !immortal
+                && !ignoresImmortal
+                && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex);
+            if (immortal || holdsOn)
             {
                 if (character.isDead)
                     return DamageReactionType.Dead;
                 SubHealth(-1, targetCharaIndex);
                 character.health = 1;
+                if (holdsOn)
+                    Battle.presentation.PlayAbilityPopUp(
+                        teamManager,
+                        targetCharaIndex,
+                        Localization.Id.AbilityEffectPopup_Immortal,
+                        isGood: true,
+                        new SStatusIcon(StatusIconKind.Enhancement, (int)CharacterEnhancement.Count_Immortal)
+                    );
             }
             else
                 dies = true;
