@@ -89,6 +89,9 @@ public sealed class BattleHud : Component
         var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
         hud.plates = [plate, opponent];
+        var form = FormTimer.Build(ui, player);
+        frame.Foot(HudGroup.OwnHealth, form, 0, 0);
+        form.Add(new HudCharacterPosition(ring, player, form.Add(new CanvasGroup { BlocksTouches = false })) { offsetY = -50 });
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton(
             battle.battleSetting.mode switch

@@ -76,12 +76,9 @@ public sealed class FighterPlate : Component
             Put(waiting[^1], (isRight ? gauge + width - 84 - (i - 1) * 112 : gauge + 8 + (i - 1) * 112) - 16, 76);
         }
         Put(Icons = StatusIcons.Build(ui, team, Width, isRight), 0, team.charaCount > 1 ? 222 : 140);
-        // Below the face of a player's only fighter are the icons, so the gauge and the timer stand beside it.
-        var isBesideFace = team.isLocalTeam && team.charaCount == 1;
-        var (gaugeX, gaugeY) = isBesideFace ? (Face + 134, 105) : (isRight ? Width - Face : 0, Face + 4);
+        // Below the face of a player's only fighter are the icons, so the gauge stands beside it.
+        var (gaugeX, gaugeY) = team.isLocalTeam && team.charaCount == 1 ? (Face + 14, 105) : (isRight ? Width - Face : 0, Face + 4);
         Put(UniqueGauge.Build(ui, team, Face), gaugeX, gaugeY);
-        if (team.isLocalTeam)
-            Put(FormTimer.Build(ui, team), isBesideFace ? Face + 14 : 14, isBesideFace ? 92 : Face + 28);
 
         void Put(Element element, float x, float y)
         {
