@@ -56,24 +56,25 @@ public abstract class MatchWorld : IDisposable
     /// <summary>Each side sees the other's progress; the first one to be ready waits.</summary>
     private protected void Load(List<OnlineMatch> matches)
     {
-        LoadSyncManager[] lines = [.. machines.Select(machine => machine.In(() => machine.Network.Owner.Add(new LoadSyncManager())))];
-        Tell(0, static line => line.Initialize());
-        Tell(1, static line => line.Initialize());
-        Tell(1, static line => line.UpdateMyProgress(.5f));
-        Until(() => lines[0].enemyProgress == .5f, matches);
-        Tell(0, static line => line.SetReady());
-        Until(() => lines[1].isFinish, matches);
-        Assert.False(lines[0].isFinish);
-        Tell(1, static line => line.SetReady());
-        Until(() => lines.All(static line => line is { isFinish: true, isSyncEnd: true }), matches);
+        LoadAgreement[] sides = [.. machines.Select(machine => machine.In(() => machine.Network.Owner.Add(new LoadAgreement())))];
+        var isSlowReady = false;
+        Until(() => Advance() && sides[0].OtherProgress == .5f && sides[1].OtherProgress == 1, matches);
+        Assert.DoesNotContain(sides, static side => side.IsMet);
+        isSlowReady = true;
+        Until(() => Advance() && Array.TrueForAll(sides, static side => side.IsMet), matches);
 
-        void Tell(int side, Action<LoadSyncManager> what) =>
-            machines[side]
-                .In(() =>
-                {
-                    what(lines[side]);
-                    return side;
-                });
+        bool Advance()
+        {
+            for (var i = 0; i < sides.Length; i++)
+                machines[i]
+                    .In(() =>
+                    {
+                        var isReady = i == 0 || isSlowReady;
+                        sides[i].Advance(1 / 60f, isReady ? 1 : .5f, isReady);
+                        return i;
+                    });
+            return true;
+        }
     }
 
     private protected PlayerMachine Enter(int badLine = 0, int longestDelay = UsualDelay)

@@ -96,7 +96,7 @@ public sealed class BattleHud : Component
         var pause = ui.IconButton(
             battle.battleSetting.mode switch
             {
-                Mode.Online => "gear",
+                Mode.Online => "menu",
                 Mode.Trial => "close",
                 _ => "pause",
             },

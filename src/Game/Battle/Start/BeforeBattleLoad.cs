@@ -14,12 +14,6 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>Seconds between the end of loading and the battle.</summary>
     private const float SYNC_WAIT_TIME = 1;
 
-    /// <summary>Seconds without any progress after which the other player is given up.</summary>
-    private const float LongestWait = 60;
-
-    /// <summary>The other player may have continued before the last answer arrived.</summary>
-    private const float LongestAnswer = 3;
-
     /// <summary>Places where the sun has set: the festival and the pier of lanterns.</summary>
     private static readonly int[] late = [3, 5];
 
@@ -36,8 +30,8 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>The bar below tells how far it is; nothing shall lie over those who come in.</summary>
     private IDisposable? silence;
 
-    /// <summary>Seconds since the other player's loading made its last progress.</summary>
-    private float stillness;
+    /// <summary>With the other player; none without a line.</summary>
+    private LoadAgreement? agreement;
 
     public required Image sky { get; init; }
     public required SceneObject content { get; init; }
@@ -170,26 +164,20 @@ public sealed class BeforeBattleLoad : SceneBase
         var who = Words.Of(World, isOnline ? Texts.Btl.Opponent : Texts.Btl.Partner);
         (Image, Text)? others =
             other == null ? null : AddBar($"{Style.Colored(who, isOnline ? Tint.Coral : Tint.LimeHigh)}  {other.name}", 440, 250, isOnline);
-        var line = order.Link == null ? null : Owner.Add(new LoadSyncManager());
-        line?.Initialize();
-        var (ready, answered, seen, dummyProgress) = (0f, 0f, 0f, 0f);
+        agreement = order.Link == null ? null : Owner.Add(new LoadAgreement());
+        var (ready, dummyProgress) = (0f, 0f);
         var dummySeconds = 2 + 3 * World.Random.NextSingle();
-        while (!IsOtherLost && (ready < SYNC_WAIT_TIME || IsOtherAwaited()))
+        while (!IsOtherLost && ready < SYNC_WAIT_TIME)
         {
             var delta = World.Clock.Delta;
             dummyProgress = Math.Min(1, dummyProgress + delta / dummySeconds);
             Show(own, assets.Progress);
             if (others is { } bar)
-                Show(bar, line?.enemyProgress ?? dummyProgress);
-            line?.UpdateMyProgress(assets.Progress);
-            if (line != null)
-                (stillness, seen) = (line.enemyProgress == seen && !line.isFinish ? stillness + delta : 0, line.enemyProgress);
-            if (assets.IsDone && isSceneEnable && (others == null || line != null || dummyProgress >= 1))
-            {
-                line?.SetReady();
+                Show(bar, agreement?.OtherProgress ?? dummyProgress);
+            var isReady = assets.IsDone && isSceneEnable;
+            agreement?.Advance(delta, assets.Progress, isReady);
+            if (isReady && (agreement?.IsMet ?? (others == null || dummyProgress >= 1)))
                 ready += delta;
-                answered += line is { isFinish: true } ? delta : 0;
-            }
             yield return null;
         }
 
@@ -202,12 +190,10 @@ public sealed class BeforeBattleLoad : SceneBase
                     ? bar.Fill.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)
                     : Words.Of(World, progress >= 1 ? Texts.Onl.Ready : Texts.Onl.Loading);
         }
-
-        bool IsOtherAwaited() => line is { isFinish: false } or { isSyncEnd: false } && answered < LongestAnswer;
     }
 
     /// <summary>The opponent no longer loads, though this side is ready.</summary>
-    private bool HasOtherStopped => stillness >= LongestWait && assets.IsDone;
+    private bool HasOtherStopped => agreement is { HasOtherStopped: true } && assets.IsDone;
 
     private bool IsOtherLost => order.Link is { IsConnected: false } || HasOtherStopped;
 
