@@ -1,3 +1,4 @@
+using SkiaSharp;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -66,6 +67,28 @@ internal static partial class BattleLooks
                     isReady ? Tint.White : Tint.Mist,
                     isReady ? Tint.White : Tint.Night500
                 );
+            }
+        );
+
+    /// <summary>The same while the partner's Finisher can be joined: one kite for each player.</summary>
+    public static Sprite DoubleFinisher =>
+        Surfaces.Paint(
+            "battle double finisher",
+            160,
+            160,
+            default,
+            40,
+            (p, r) =>
+            {
+                using SKPath back = Shapes.Kite(Shapes.Area(r.Left - 14, r.Top - 14, 132, 132), 44, 12),
+                    front = Shapes.Kite(Shapes.Area(r.Left + 28, r.Top + 28, 132, 132), 44, 12);
+                p.Glow(back, 20, Tint.Gold, .8f);
+                p.Fill(back, (0xFFF0A0, 0xFF9A1E));
+                p.Edge(back, 5, Tint.White);
+                p.Shadow(front, 4, 8, .5f);
+                p.Fill(front, (Tint.LimeHigh, Tint.Lime));
+                p.Edge(front, 5, Tint.White);
+                p.Icon("burst", front.Bounds.MidX, front.Bounds.MidY, 84, Tint.White, Tint.White);
             }
         );
 

@@ -19,12 +19,15 @@ public sealed class FinisherButton : Component
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
     private int shown = -1,
         given;
-    private bool isAvailable;
+    private bool isAvailable,
+        isDouble;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word, ChosenMark mark) =>
         (this.team, this.face, this.glow, this.word, this.mark) = (team, face, glow, word, mark);
 
     public required BattleHudSoundPlayer Sounds { get; init; }
+
+    public required Animator turning { get; init; }
 
     /// <summary>All pennants, which the guide lights up without the button.</summary>
     public required SceneObject Flags { get; init; }
@@ -43,7 +46,14 @@ public sealed class FinisherButton : Component
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;
         var flags = ui.Node("flags", 162, 26);
-        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds, Flags = flags };
+        var turning = root.Add(new Animator());
+        turning.AddState("turn", Move.Scale(.6f, 1, .3f, Eases.OutBack));
+        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66))
+        {
+            Sounds = sounds,
+            Flags = flags,
+            turning = turning,
+        };
         flags.SetParent(root);
         UiKit.At(flags, .5f, .5f, 0, 98);
         for (var i = 0; i < button.pennants.Length; i++)
@@ -76,11 +86,17 @@ public sealed class FinisherButton : Component
             Show(status.risingRushBallFlag);
         var isReserved = mark.IsShown = status.isRisingRushReserved;
         glow.Enabled = isAvailable;
+        if (isDouble != (isUltra && isAvailable))
+        {
+            isDouble = !isDouble;
+            face.Sprite = isDouble ? BattleLooks.DoubleFinisher : BattleLooks.Finisher(isAvailable);
+            turning.Play("turn");
+        }
         if (isAvailable)
             glow.Color = isReserved
                 ? Color.Hex(Tint.Lime)
                 : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isUltra ? 20 : 5)));
-        word.Content = Words.Of(World, isUltra && isAvailable ? Texts.Btl.JoinIn : Texts.Btl.Finisher);
+        word.Content = Words.Of(World, isDouble ? Texts.Btl.JoinIn : Texts.Btl.Finisher);
     }
 
     private void Show(int balls)

@@ -17,6 +17,11 @@ public sealed class HoldPrompt : Component
         [Trigger.Type.RightStep] = -90,
     };
 
+    /// <summary>How far the arrow moves in its direction, over and over.</summary>
+    private const float Push = 26;
+
+    private const int PushLayer = 1;
+
     private readonly BattleRing ring;
     private readonly CanvasGroup group;
     private readonly Image arrow,
@@ -54,6 +59,17 @@ public sealed class HoldPrompt : Component
         UiKit.At(done, .5f, .5f, 0, -60).Owner.SetParent(root);
         var pop = arrow.Owner.Add(new Animator());
         pop.AddState("ask", Move.Scale(1.6f, 1, .18f, Eases.OutBack));
+        foreach (var (step, degrees) in turns)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+            var push = new Vector2(-sin, cos) * Push;
+            pop.AddState(
+                $"{step}",
+                Move.Slide(default, push, .2f, Eases.OutCubic).Then(Move.Slide(push, default, .3f)).Repeat(),
+                PushLayer
+            );
+        }
+        pop.Bind();
         done.Color = Color.Hex(Tint.LimeHigh);
         done.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         done.Owner.Add(new Animator()).AddState("success", Move.Scale(1, 2, .35f, Eases.OutCubic).With(Move.Fade(1, 0, .35f)));
@@ -83,6 +99,7 @@ public sealed class HoldPrompt : Component
         earlier = hold!.holder.SequenceInput.Count;
         arrow.Transform.LocalRotation = Turn.Degrees(0, 0, turns[step]);
         pop.Play("ask");
+        pop.Play($"{step}", PushLayer);
     }
 
     private void Begin(DopDokabakiInfo hold)
@@ -97,6 +114,7 @@ public sealed class HoldPrompt : Component
         if (!arrow.Enabled)
             return;
         arrow.Enabled = false;
+        pop.StopState(PushLayer);
         ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
         if (!isRight)
             return;

@@ -41,7 +41,8 @@ public sealed class PartnerPlate : Component
         wait = null!,
         call = null!;
     private Animator playing = null!,
-        deciding = null!;
+        deciding = null!,
+        waving = null!;
     private WaitingMark mark = null!;
     private ButtonExpansion touch = null!;
     private readonly (Image Sign, Text Count, bool IsGood)[] marks = new (Image, Text, bool)[2];
@@ -52,7 +53,8 @@ public sealed class PartnerPlate : Component
     private float helping,
         cheered,
         covered;
-    private bool wasChosen;
+    private bool wasChosen,
+        isReady;
 
     private PartnerPlate(
         TeamManager own,
@@ -90,6 +92,7 @@ public sealed class PartnerPlate : Component
         Put(HealthBar.Build(ui, partner, 216, 30, isMirrored: false), Face + 2, 34);
         Put(ui.Icon("burst", 30, Tint.Gold, Tint.White), Face + 10, 68);
         Put(plate.pennants = ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, width: 70), Face + 44, 68);
+        plate.waving = TogetherLooks.Beat(plate.pennants);
         for (var i = 0; i < plate.marks.Length; i++)
         {
             var (isGood, x) = (i == 0, Face + 102 + i * 58);
@@ -167,7 +170,12 @@ public sealed class PartnerPlate : Component
             (resting, covered) = (new(covered, cool, cool < covered ? HelpButton.Glides : 0), cool);
         var left = resting.Update(World.Clock.Delta);
         rest.FillAmount = isResting ? left / most : 0;
-        pennants.Color = Color.Hex(balls == VarTeamStatus.RisingRushBallNum ? Tint.GoldHigh : Tint.White);
+        if (isReady != (balls == VarTeamStatus.RisingRushBallNum))
+        {
+            isReady = !isReady;
+            pennants.Color = Color.Hex(isReady ? Tint.GoldHigh : Tint.White);
+            waving.Play(isReady ? "beat" : "rest");
+        }
         if (shownForm != partner.activeCharaFormIndex)
         {
             shownForm = partner.activeCharaFormIndex;

@@ -11,13 +11,21 @@ public sealed class TargetMark : Component
     private readonly TeamManager team;
     private readonly HudFrame frame;
     private readonly Image look;
-    private readonly Animator moving;
+    private readonly Animator moving,
+        beating;
     private readonly BattleHudSoundPlayer sounds;
     private bool isShown,
         isLocked;
 
     private TargetMark(TeamManager team, HudFrame frame, Image look, Animator moving, BattleHudSoundPlayer sounds) =>
-        (this.team, this.frame, this.look, this.moving, this.sounds) = (team, frame, look, moving, sounds);
+        (this.team, this.frame, this.look, this.moving, beating, this.sounds) = (
+            team,
+            frame,
+            look,
+            moving,
+            TogetherLooks.Beat(look),
+            sounds
+        );
 
     public static SceneObject Build(UiKit ui, TeamManager team, HudFrame frame, BattleHudSoundPlayer sounds)
     {
@@ -48,6 +56,7 @@ public sealed class TargetMark : Component
         if (isTarget == isShown)
             return;
         moving.Play((isShown = isTarget) ? "in" : "out");
+        beating.Play(isTarget ? "beat" : "rest");
         if (isTarget && frame.Shown.HasFlag(HudGroup.Hand))
             sounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
     }

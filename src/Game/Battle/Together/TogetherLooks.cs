@@ -1,10 +1,20 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>Pictures of the display in Tandem.</summary>
+/// <summary>Pictures of the display in Tandem, and how they beat.</summary>
 internal static class TogetherLooks
 {
+    /// <summary>Its state "beat" lasts until "rest".</summary>
+    public static Animator Beat(Graphic element)
+    {
+        var beating = element.Owner.Add(new Animator());
+        beating.AddState("beat", Move.Scale(1, 1.16f, .5f, Eases.InOutSine).Then(Move.Scale(1.16f, 1, .5f, Eases.InOutSine)).Repeat());
+        beating.AddState("rest", Move.Scale(1, 1, 0));
+        return beating;
+    }
+
     /// <summary>Marks the opponent's target.</summary>
     public static Sprite Mark =>
         Surfaces.Paint(
