@@ -64,6 +64,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         words.Overflow = Overflow.Fit;
         var place = ui.Surface(Surfaces.Side("tandem place", (0x33246A, 0x1C1242)), 1024, 216, words);
         var kite = ui.Node("waiting", 600, 420, UiKit.At(ui.FlyingKite(), .5f, .5f));
+        ui.AnswerFlicks(kite);
         var sky = ui.Node(
                 "sky",
                 1024,

@@ -244,6 +244,32 @@ public sealed partial class UiKit
         return Node("kite", 150, 270, At(kite, .5f, .5f));
     }
 
+    /// <summary>Who waits may play: flicks in an empty sky are answered by as many small kites.</summary>
+    public void AnswerFlicks(SceneObject sky)
+    {
+        sky.Add(new TouchArea());
+        sky.Add(
+            new FlickEffect
+            {
+                parent = sky,
+                effect = () =>
+                    Picture(
+                        Surfaces.Paint(
+                            "small kite",
+                            96,
+                            160,
+                            default,
+                            4,
+                            static (p, box) => p.Kite(box.MidX, box.Top + 50, 44, Tint.Gold, Tint.Aqua)
+                        )
+                    ),
+                effectDuration = .25f,
+                effectFadeTime_In = .2f,
+                effectFadeTime_Out = .5f,
+            }
+        );
+    }
+
     /// <summary>Something that a player has asked for takes its time, and nothing else on the screen says so.</summary>
     public SceneObject WaitingKite(Func<bool> isWaiting, float patience = LateSign.Patience)
     {

@@ -90,6 +90,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Digits(0, Style.Number, Tint.Lime, 1000));
         state.Overflow = Overflow.Fit;
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
+        ui.AnswerFlicks(waiting);
         var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 320), ui.Label("", Style.Name, Tint.White, 320));
         var (opponentRank, ownRank) = (
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right),

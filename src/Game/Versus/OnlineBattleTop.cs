@@ -42,6 +42,9 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text tournamentLimitText { get; init; }
     public required Text tournamentDateText { get; init; }
 
+    /// <summary>In weeks without a cup.</summary>
+    public required Text nextCupText { get; init; }
+
     /// <summary>What is told about each mode below its button.</summary>
     public required IReadOnlyDictionary<OnlineBattleType, SceneObject> infos { get; init; }
 
@@ -75,6 +78,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             Line(Style.Caption, Tint.Mist, 960),
             Line(Style.Caption, Tint.Gold, 960)
         );
+        var nextCup = Line(Style.Caption, Tint.Mist, 400, Align.Right);
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
@@ -85,6 +89,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(points, 262, 46),
             UiKit.TopLeft(place, 262, 108),
             UiKit.TopLeft(season, 592, 46),
+            UiKit.TopLeft(nextCup, 592, 108),
             UiKit.TopLeft(dates, 32, 156),
             UiKit.TopLeft(reward, 32, 196)
         );
@@ -177,6 +182,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     casualBattleButton = free,
                     tournamentLimitText = times,
                     tournamentDateText = cupDates,
+                    nextCupText = nextCup,
                     infos = infos,
                 },
             [status, modes, .. infos.Values.Select(static info => (Element)info), parties, doors]
@@ -252,10 +258,32 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
         (tournamentLimitText.Content, tournamentDateText.Content) =
             cup == null ? ("", "") : (VersusTimes.InShort(World, cup), VersusTimes.Period(World, cup.StartDate, cup.EndDate));
+        nextCupText.Content = "";
+        if (info is { TournamentInSessionFlag: not 1 })
+            TellNextCup();
         ShowStatus();
         ShowSeason(isSeason ? info : null);
         ShowMode();
     }
+
+    /// <summary>The page does not wait for it.</summary>
+    private void TellNextCup() =>
+        Server.Request(
+            new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
+            answer =>
+            {
+                // Other pages would take it for the cup that begins meanwhile.
+                Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
+                var rest = TimeFunction.FromUnixTime(answer.StartDate) - TimeFunction.NowDateTime;
+                nextCupText.Content = Words.Of(
+                    World,
+                    Texts.Onl.NextCup,
+                    GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Before)
+                );
+            },
+            static _ => false,
+            isSilent: true
+        );
 
     /// <summary>What was told about the mode before goes first.</summary>
     private IEnumerator ChangeMode()

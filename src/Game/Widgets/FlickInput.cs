@@ -59,7 +59,8 @@ public sealed class FlickEffect : Component, IFlickHandler
     private IEnumerator Burst()
     {
         yield return Wait.Seconds(inputDuration);
-        for (var i = 0; i < flickCount; i++)
+        // What was waited for may have come.
+        for (var i = 0; i < flickCount && Owner.ActiveInHierarchy; i++)
         {
             Run(Shine(effect()));
             yield return Wait.Seconds(effectDuration);
