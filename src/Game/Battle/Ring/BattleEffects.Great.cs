@@ -652,12 +652,19 @@ public sealed partial class BattleEffects
             if (!IsPlaying)
                 return;
             var brush = new Brush(mesh, camera);
+            // A wide window is drawn by several cameras, which must agree on the places.
+            var high = Near * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2);
+            var wide = high * (SceneView.Of(World).IsWide ? 16 / 9f : 9 / 16f);
             for (var i = 0; i < Count; i++)
             {
                 var way = Age * Pace * (.8f + .4f * Chance.At(3, i)) + 7 + i / (float)Count;
                 var round = (int)way;
                 var (aside, size) = (.13f * Chance.At(round, i), Size * (.6f + .6f * Chance.At(round, i + 20)));
-                var place = camera.ViewportToWorld(new(i % 2 == 0 ? aside : 1 - aside, 1.3f * (way - round) - .15f, Near));
+                var place =
+                    brush.Eye
+                    + camera.Transform.Forward * Near
+                    + brush.Right * ((1 - 2 * aside) * (i % 2 == 0 ? -wide : wide))
+                    + brush.Up * ((2.6f * (way - round) - 1.3f) * high);
                 if (IsRound)
                 {
                     brush.Ring(place, brush.Right, brush.Up, size * .5f, size * .05f, Color.WithAlpha(.45f), .4f);
