@@ -123,4 +123,21 @@ public sealed class AnimatorTests
     [Theory]
     [InlineData(-1, 0), InlineData(0, 0), InlineData(.5, .5), InlineData(1, 1), InlineData(9, 1)]
     public void CurvesHoldTheirEnds(float time, float value) => Assert.Equal(value, Curve.Linear(0, 0, 1, 1).Evaluate(time), 4);
+
+    private readonly record struct EarlierFrame(Vector3 Position, Quaternion Rotation, float FieldOfView);
+
+    [Fact]
+    public void FilmsOfOlderServersSeeFromAsNearAsBefore()
+    {
+        const uint Film = 0x4D_41_43_4F;
+        using var file = new PackedWriter(Film, version: 1);
+        file.Number(1);
+        file.Text("Film");
+        file.Float(60);
+        file.Vectors<EarlierFrame>([new(new(1, 2, 3), Quaternion.Identity, 42), new(new(4, 5, 6), Quaternion.Identity, 50)]);
+        var read = CameraClip.Read(file.ToArray()).Single();
+        Assert.Equal([(.1f, 200f), (.1f, 200f)], read.Frames.Select(static frame => (frame.Near, frame.Far)));
+        Assert.Equal(50, read.Frames[^1].FieldOfView, .01f);
+        Assert.Equal(read.Frames, CameraClip.Read(CameraClip.Write([read])).Single().Frames);
+    }
 }

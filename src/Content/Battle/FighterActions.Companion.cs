@@ -53,7 +53,7 @@ public sealed partial class FighterActions
             .Trail(blow - 6, blow + 8, Node.b_R_Hand)
             .Sound(blow, FighterCues.Land)
             .Flash(blow, blow + 6, 0xFFF2C0, .4f);
-        // He throws what he is made of, whenever the fighter shoots.
+        // Throws straw whenever the fighter shoots.
         int[] shots =
         [
             .. Find("ShotArts")

@@ -82,8 +82,8 @@ public sealed class ShotView : Effect
     /// <summary>A handful of straw, which turns as it flies.</summary>
     private void Throw(in Brush brush)
     {
-        const int Halms = 7;
-        for (var i = 0; i < Halms; i++)
+        const int Straws = 7;
+        for (var i = 0; i < Straws; i++)
         {
             var (sin, cos) = MathF.SinCos(Time * 9 + i * 2.4f);
             var half = (brush.Right * cos + brush.Up * sin) * .13f;
