@@ -153,8 +153,19 @@ public abstract class MenuPage : SceneBase
             Time = .3f;
         if (piledSceneIndex >= 0)
             return;
-        var page = frame.Title.Owner.Parent!.Rect;
-        Tween.Between(this, Root.Host.IsBack ? -Way : Way, 0, Time, x => page.AnchoredPosition = page.AnchoredPosition with { X = x });
+        // Words of the usual size are drawn on whole pixels: they would tremble between pictures that move evenly.
+        const float AlmostUsual = 1.0002f;
+        var page = frame.Title.Owner.Parent!;
+        page.Transform.LocalScale = new(AlmostUsual);
+        Tween.Between(
+            this,
+            Root.Host.IsBack ? -Way : Way,
+            0,
+            Time,
+            x => page.Rect.AnchoredPosition = page.Rect.AnchoredPosition with { X = x },
+            static t => t * (2 - t),
+            done: () => page.Transform.LocalScale = Vector3.One
+        );
     }
 
     /// <summary>The letters of the title come in one after the other, as soon as they can be seen.</summary>
