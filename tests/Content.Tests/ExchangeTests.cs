@@ -154,6 +154,28 @@ public sealed class ExchangeTests
         Assert.Equal(0, broken);
     }
 
+    /// <summary>Once in a fight, Wherry carries a teammate out of the second card of a row. Both sides then begin anew.</summary>
+    [Fact]
+    public void WherryCarriesATeammateOff()
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wren Wherry", "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = Distance.State.Close;
+        Play(other, ArtsType.Strike);
+        Until(session, () => other.status.currentConditionFlag.Has(Condition.AttackHit));
+        Play(other, ArtsType.Strike);
+        own.OnClickCharaButton(1);
+        Until(session, () => own.activeCharaIndex == 1);
+        Assert.Equal(FlowRole.RoundFinish, session.Manager.currentFlowRole);
+        var health = own.status.varCharaStatus.Select(static fighter => fighter.health).ToArray();
+        Until(session, () => session.Manager.currentFlowRole == FlowRole.Round);
+        Wait(session, 1);
+        Assert.True(own.activeChara is { active: true, visible: true } && own.distanceState == Distance.State.Middle);
+        Assert.All(own.status.varCharaStatus.Zip(health), static fighter => Assert.True(fighter.First.health >= fighter.Second));
+        Assert.False(own.status.varCharaStatus[1].canExtraCover);
+    }
+
     private static void Play(TeamManager team, ArtsType card)
     {
         team.status.gauges.AddEnergy(100);

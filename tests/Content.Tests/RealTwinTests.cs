@@ -60,4 +60,18 @@ public sealed class RealTwinTests
             .ToArray();
         Assert.Empty(trials.AsParallel().Select(static trial => trial()).OfType<string>());
     }
+
+    /// <summary>An exchange that is broken off without a knock-out, in both kinds of battles.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARescueComesToTheSameEverywhere(bool isSideBySide)
+    {
+        const int Fights = 12;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var trials = Enumerable.Range(1, Fights).Select(seed => Trials.Rescue(seed, isSideBySide)).ToArray();
+        var outcomes = trials.AsParallel().Select(static trial => trial()).ToArray();
+        Assert.Empty(outcomes.Select(static outcome => outcome.Problem).OfType<string>());
+        Assert.Contains(outcomes, static outcome => outcome.HasCarried);
+    }
 }

@@ -89,6 +89,28 @@ public sealed class SideBySideTests
         Assert.Equal(isFreed, heldFor > 1);
     }
 
+    /// <summary>In Tandem, Wherry carries the partner out of the giant's blow, and both come in anew, where they stood.</summary>
+    [Fact]
+    public void WherryCarriesThePartnerOff()
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin("Wherry");
+        var (own, partner, giant) = (session.Manager.playerTeam, session.Manager.playerSubTeam!, session.Manager.enemyTeam);
+        partner.ReserveDop(DopAction.Provocation);
+        Until(session, () => giant.OpponentTeam == partner);
+        Wait(session, 1);
+        var health = partner.status.activeCharaVarStatusRef.health;
+        Strike(giant);
+        Until(session, () => giant.status.currentConditionFlag.Has(Condition.JustBeforeAttack));
+        own.ReserveDop(DopAction.Cover);
+        Until(session, () => session.Manager.currentFlowRole != FlowRole.Round);
+        Until(session, () => session.Manager.currentFlowRole == FlowRole.Round);
+        Wait(session, 1);
+        Assert.Equal(health, partner.status.activeCharaVarStatusRef.health);
+        Assert.All([own, partner], static team => Assert.True(team.activeChara is { active: true, visible: true }));
+        Assert.False(own.status.activeCharaVarStatusRef.canExtraCover);
+    }
+
     private static void Strike(TeamManager team)
     {
         team.status.gauges.AddEnergy(100);

@@ -6,6 +6,8 @@ using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Content.World;
+using Vortan.Data.Characters;
 
 namespace Vortan.Tests;
 
@@ -31,6 +33,33 @@ internal static class Trials
 
     /// <summary>Two who press anything at any moment. They come into states that no plan leads to.</summary>
     public static Func<string?> Scuffle(int seed) => Duel(seed, plan: "", [new PlainBot(seed), new PlainBot(~seed)]);
+
+    /// <summary>Two with Wherry in their teams, who call for help in each blow.</summary>
+    /// <returns>What has gone wrong, and whether she has carried a teammate off.</returns>
+    public static Func<(string? Problem, bool HasCarried)> Rescue(int seed, bool isSideBySide)
+    {
+        var wherry = new CharacterMasterProxy(Cast.Get("Wherry").Id, 400, 0, 0).ToSheet();
+        TeamInfo Team(int of) =>
+            new()
+            {
+                randomSeed = seed * 7 + of,
+                battleCharacters = isSideBySide
+                    ? [wherry]
+                    : [Ring.Party(Strength, seed * 2 + of).First(sheet => sheet.character_id != wherry.character_id), wherry],
+            };
+        var (first, second) = (Team(0), Team(1));
+        var giant = isSideBySide ? Ring.Tandem(Ring.Content.Master.coop_level.data[0], seed).enemyTeam : null;
+        IPhaseInputSource[] bots = [new Saviour(seed), new Saviour(~seed)];
+        return () =>
+        {
+            var twins = new Twins(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: bots, giant: giant);
+            var problem = Compare(twins, seed, isSideBySide);
+            return (
+                problem,
+                Array.Exists(twins.Machines, static machine => !machine.Manager.playerTeam.status.varCharaStatus[^1].canExtraCover)
+            );
+        };
+    }
 
     public static Twins Players(TeamInfo first, TeamInfo second, int seed, IPhaseInputSource[]? bots = null) =>
         new(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: bots ?? Bots(seed));
@@ -123,6 +152,23 @@ internal static class Trials
     private static float[] Frames(int seed) => [1 / 60f, seed % 2 == 0 ? 1 / 30f : 0];
 
     private static IPhaseInputSource[] Bots(int seed) => [new Planner(seed), new Planner(~seed)];
+
+    /// <summary>Calls a teammate into each blow, and otherwise presses anything.</summary>
+    private sealed class Saviour(int seed) : IPhaseInputSource
+    {
+        private readonly PlainBot rest = new(seed);
+
+        public bool TryGet(TeamManager team, int phase, out PhaseInput input)
+        {
+            rest.TryGet(team, phase, out input);
+            var other = 1 - team.activeCharaIndex;
+            if (team.battle.IsDopMode)
+                input.dopCover = team.OpponentTeam.status.currentConditionFlag.Has(Condition.JustBeforeAttack);
+            else if (team.status.currentConditionFlag.Has(Condition.Damage) && !team.status.varCharaStatus[other].isDead)
+                input.changeIndex = other;
+            return true;
+        }
+    }
 
     /// <summary>Plays like a person who plays by one of the plans.</summary>
     private sealed class Planner(int seed) : IPhaseInputSource

@@ -45,15 +45,24 @@ public static class BattlePeople
             formModelOrder = design.HasShade ? [new(0), new(Shade) { isShade = true }] : [new()],
             partnerCharacterDataList = actions.Partners,
             coverChangeType = design.Covers,
-            extraCoverInfo =
-                design.Name == "Bram"
-                    ? new()
-                    {
-                        sequenceId = FighterSequences.CoverAndStrike,
-                        entryActionName = "CoverInWall",
-                        exitActionName = "CoverOutWall",
-                    }
-                    : new(),
+            extraCoverInfo = design.Name switch
+            {
+                "Bram" => new()
+                {
+                    sequenceId = FighterSequences.CoverAndStrike,
+                    entryActionName = "CoverInWall",
+                    exitActionName = "CoverOutWall",
+                },
+                "Wherry" => new()
+                {
+                    sequenceId = FighterSequences.CarryOff,
+                    entryActionName = "RescueIn",
+                    exitActionName = "RescueOut",
+                    isRescueChange = true,
+                    dopCoverEntryActionName = "DopRescueIn",
+                },
+                _ => new(),
+            },
             itemNodePaths = design.Items,
             accesory = design.Hat,
             body = design.IsBreakable

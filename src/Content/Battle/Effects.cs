@@ -438,6 +438,14 @@ public static class Effects
             ("Ready to step in", "割り込みの構え"),
             ("can step in for a teammate and strike back {0|once|{0} times}", "仲間をかばって反撃できる（{0}回）")
         ),
+        CarryOff = Kind(
+            new AbilityEffect_AddExtraCoverCount(),
+            ("Ready to carry", "運び出す構え"),
+            (
+                "can carry a teammate out of a blow {0|once|{0} times}, which breaks off the exchange",
+                "仲間を攻撃から運び出し、仕切り直せる（{0}回）"
+            )
+        ),
         DrawEyes = Kind(
             new AbilityEffect_LockEnemyTarget(),
             ("Has the giant's attention", "巨人の注目"),

@@ -57,6 +57,7 @@ public sealed partial class FighterActions
         Arts();
         LoseBalance();
         Defence();
+        Rescue();
         Reactions();
         Comings();
         Crashes();
@@ -401,6 +402,40 @@ public sealed partial class FighterActions
             else
                 leaves.Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
         }
+    }
+
+    /// <summary>Wherry runs in from behind, takes the teammate on her back and leaps away. She enters anew afterwards.</summary>
+    private void Rescue()
+    {
+        const int Lifts = 12,
+            Gone = 30;
+        const float LiftShare = (float)Lifts / Gone;
+        (float, float, float)[] away = [(LiftShare, 0, 0), (LiftShare + .2f, -.6f, 1.6f), (1, -1.6f, 7)];
+        Action(49, "RescueIn")
+            .Motion("FrontStep", toSeconds: .16f, frames: Lifts, head: 0, tail: 0)
+            .Motion("ChangeOut", at: Lifts, frames: Gone - Lifts, head: 2, tail: 0)
+            .Go(0, Gone, [(0, -1.4f, 0), .. away])
+            .Label("Hit", 0, 1)
+            .Sound(0, FighterCues.Dash)
+            .Voice(Lifts - 4, StrikeHeavy)
+            .Effect(Lifts, Lifts + 1, "DustBig")
+            .Sound(Lifts, FighterCues.Jump)
+            .Script(Gone - 1, Gone + 10, new HideCharacter())
+            .Lasts(Gone + 10)
+            .Stays();
+        Action(59, "RescueOut")
+            .Motion("DamageBF", toSeconds: .2f, frames: Lifts, head: 1, tail: 0)
+            .Motion("BlownAway", at: Lifts, frames: Gone - Lifts, head: 3, tail: 0)
+            .Go(0, Gone, [(0, 0, 0), .. away])
+            .Script(Gone - 1, Gone + 10, new HideCharacter())
+            .Lasts(Gone + 10);
+        // Partners have teams and actions of their own.
+        Action(210, "DopRescueIn")
+            .Imports(Find("RescueIn"))
+            .Script(0, Lifts, new LockSubTeamChara { reverse = true, offsetPos = new(0, 0, .4f) })
+            .Script(1, 2, new PlaySubTeamAction { actionName = "DopRescueOut" })
+            .Stays();
+        Action(211, "DopRescueOut").Imports(Find("RescueOut")).Stays();
     }
 
     /// <summary>How a fighter steps between the blow and another one.</summary>

@@ -30,6 +30,9 @@ public static class FighterSequences
         Relay = 103;
     internal const int CoverAndStrike = 401;
 
+    /// <summary>A teammate is carried out of the blow.</summary>
+    internal const int CarryOff = 402;
+
     /// <summary>Degrees around an opponent at middle distance.</summary>
     private const int AroundByStep = 15;
 
@@ -313,6 +316,16 @@ public static class FighterSequences
                 {
                     actionType = PhaseAction.ActionType.Defense,
                     defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+                }
+            ),
+            // The blow finds nobody.
+            Plain(
+                CarryOff,
+                CandidateType.Invalid,
+                new PhaseAction
+                {
+                    actionType = PhaseAction.ActionType.Defense,
+                    defenseInfo = Against(DefenseInfo.Type.Through, AttackInfo.CategoryFlag.All),
                 }
             ),
             // Some step in and strike back.

@@ -29,7 +29,8 @@ internal sealed class Wherry : Person
             Enters.Do(StrikeUp.By(20).For(12)),
             TakesOver.Do(TiresWhoLeft.By(1)),
             Leaves.Do(Heal.By(3).On(Whom.Mates)),
-            HitsWithSpecial.Do(DriveOut.By(0))
+            HitsWithSpecial.Do(DriveOut.By(0)),
+            FightBegins.Do(CarryOff.By(1))
         );
 
     public override FighterDesign Design =>
