@@ -176,6 +176,27 @@ public sealed class ExchangeTests
         Assert.False(own.status.varCharaStatus[1].canExtraCover);
     }
 
+    /// <summary>Friends triumph together, if both still stand. Nobody else joins in.</summary>
+    [Theory]
+    [InlineData("Kesh Dax Maro", true)]
+    [InlineData("Maro Kesh", true)]
+    [InlineData("Kesh Maro", false)]
+    public void FriendsShareTheirTriumph(string names, bool stands)
+    {
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var session = Begin(names, "Sela");
+        var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        var mates = own.charaList.Cast<CharacterBase>().Skip(1).ToArray();
+        if (!stands)
+            own.status.varCharaStatus[1].deathCause = DeathCause.NormalDamage;
+        other.status.activeCharaVarStatusRef.health = 1;
+        Play(own, ArtsType.Strike);
+        Until(session, () => ((CharacterBase)own.activeChara).kelvoEngine.IsAction("DemoWin"));
+        Wait(session, 1);
+        Assert.Equal(stands ? 1 : 0, mates.Count(static mate => mate is { active: true, visible: true }));
+        Assert.Equal(stands, mates[^1].active);
+    }
+
     private static void Play(TeamManager team, ArtsType card)
     {
         team.status.gauges.AddEnergy(100);

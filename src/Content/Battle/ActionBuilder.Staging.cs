@@ -53,6 +53,24 @@ public sealed partial class ActionBuilder
             }
         );
 
+    /// <summary>Keys that run only if a teammate with this tag still stands.</summary>
+    public ActionBuilder WhenWith(int tag, int at, int until, Action<ActionBuilder> show)
+    {
+        const int HasFriend = 20;
+        return When(
+            new()
+            {
+                id = HasFriend,
+                method = Keys.Evaluator.EvaluatorMethod.TeamCharaElements,
+                intValue = tag,
+                boolValue = true,
+            },
+            at,
+            until,
+            show
+        );
+    }
+
     /// <summary>Parts of a film that follow one another without a gap, for an attack that reaches its target.</summary>
     public ActionBuilder Film(int at, params FilmPart[] parts) =>
         WhenHit(

@@ -40,6 +40,7 @@ public static class BattlePeople
             formChangeData = new() { kelvoDocument = form },
             comboModeActionOverride = new() { extraActions = design.Temper.Weight < 1 ? [new ResultActions("ComboModeOffenseExtra")] : [] },
             kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
+            kelvoDocumentsForTeammate = FighterActions.ForTeammates(design),
             kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
             initializers = design.Initializers,
             formModelOrder = design.HasShade ? [new(0), new(Shade) { isShade = true }] : [new()],

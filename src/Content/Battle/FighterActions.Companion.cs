@@ -124,8 +124,27 @@ public sealed partial class FighterActions
     {
         if (design.Rival >= 0)
             Find("DemoStart").Script(30, 31, new PlayBKService { kGroupId = design.Rival, serviceVoiceId = Calls.Strike });
-        if (design.Friend >= 0)
-            Find("DemoWin").Script(90, 91, new PlayCTService { tGroupId = design.Friend, serviceVoiceId = Calls.Dash });
+        if (design.Friend < 0)
+            return;
+        var friend = FighterTables.TagOfFriend(design.Friend);
+        Find("DemoWin")
+            .Script(90, 91, new PlayCTService { tGroupId = design.Friend, serviceVoiceId = Calls.Dash })
+            .WhenWith(
+                friend,
+                0,
+                Triumph,
+                show =>
+                    show.Script(
+                        0,
+                        Triumph,
+                        new PlayTeammateAction
+                        {
+                            criteria = PlayTeammateAction.SearchCriteria.CHARACTER_ELEMENT,
+                            intValue = friend,
+                            actionName = SharedTriumph(design),
+                        }
+                    )
+            );
     }
 
     private ActionBuilder Find(string name) => actions.Find(action => action.Build().name == name)!;

@@ -29,6 +29,9 @@ public sealed partial class FighterActions
     /// <summary>The share of a stance at which the body is lowest: three quarters of the first of two breaths.</summary>
     private const float BreathedOut = .375f;
 
+    /// <summary>Frames that a victory is shown.</summary>
+    private const int Triumph = 151;
+
     /// <summary>Attackers run to the opponent.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],
         retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
@@ -92,6 +95,20 @@ public sealed partial class FighterActions
         );
         return [DocumentHolder.Of(new DocumentRoot { actions = [held.Build()] })];
     }
+
+    /// <summary>What a friend does beside this fighter after a victory. Nobody else is asked to.</summary>
+    public static DocumentHolder[] ForTeammates(FighterDesign design)
+    {
+        if (design.Friend < 0)
+            return [];
+        var beside = new ActionBuilder(300 + design.Id, SharedTriumph(design), MotionLibrary.For(design.Temper).ToDictionary(m => m.Name))
+            .Down("DemoWin", Triumph)
+            .Script(0, Triumph, new LockTeammate { offsetPos = new(-.62f, 0, -.5f), offsetRot = new(0, 10, 0) })
+            .Lasts(Triumph);
+        return [DocumentHolder.Of(new DocumentRoot { actions = [beside.Build()] })];
+    }
+
+    private static string SharedTriumph(FighterDesign design) => $"TriumphWith{design.Name}";
 
     /// <summary>Jumps in and shows triumph. The first action counts.</summary>
     public static DocumentHolder ForPictures(FighterDesign design)
@@ -592,19 +609,19 @@ public sealed partial class FighterActions
             .Camera("DemoStartCamera", 0, Seen)
             .Alone(0, Seen);
         Action(84, "DemoWin")
-            .Down("DemoWin", 151)
+            .Down("DemoWin", Triumph)
             .Script(0, 1, new HideParticleSystemAll())
             .Voice(40, Cheer)
-            .Camera("DemoWinCamera", 0, 151)
-            .Label("Stay", 100, 150, TimelineLabel.Method.Stop)
-            .Lasts(151);
+            .Camera("DemoWinCamera", 0, Triumph)
+            .Label("Stay", 100, Triumph - 1, TimelineLabel.Method.Stop)
+            .Lasts(Triumph);
         // The wind leaves the hero after a victory.
         const int Leaves = 72;
         if (Roster.Forms.Any(form => form.Name == design.Name))
             Find("DemoWin")
                 .Flash(Leaves - 4, Leaves + 6, 0xFFFFFF, .5f)
                 .Effect(Leaves, Leaves + 1, "DustBig")
-                .Script(Leaves, 151, new PlayAnotherFormAction { formIndex = 0 });
+                .Script(Leaves, Triumph, new PlayAnotherFormAction { formIndex = 0 });
         Action(85, "DemoLose").Motion("DemoLose");
         var burst = BlowOf("FormChange");
         Action(86, "FormChangeIn")

@@ -27,6 +27,11 @@ internal static class FighterTables
     private const int WideHatTag = 21,
         MaskedTag = 22;
 
+    /// <summary>The first tag of single fighters whom teammates greet by name. Players don't see these.</summary>
+    private const int FriendTag = 30_000;
+
+    internal static int TagOfFriend(int character) => FriendTag + character;
+
     /// <summary>Each calling's tag follows this number.</summary>
     public const int CallingTag = 10;
 
@@ -169,6 +174,9 @@ internal static class FighterTables
                 }
             );
         Tag(LimitedTag, false);
+        foreach (var person in Person.All)
+            if (person.Design.Friend >= 0)
+                Tag(TagOfFriend(person.Card.Id), false);
 
         foreach (var member in Cast.All)
         {
@@ -197,6 +205,8 @@ internal static class FighterTables
             tags.Add(WideHatTag);
         if (Person.Get(member.Name).IsMasked)
             tags.Add(MaskedTag);
+        if (Person.Get(member.Name).Design.Friend >= 0)
+            tags.Add(TagOfFriend(Cast.Get(member.Name).Id));
         return tags;
     }
 

@@ -108,9 +108,10 @@ public sealed class FightLint
             data.Document.actions.Select(action => action.id).Distinct().Count() == lint.actions.Count,
             "two actions have one number or name"
         );
+        var forTeammates = data.kelvoDocumentsForTeammate.SelectMany(static document => document.Read().actions).ToArray();
         lint.Need(
-            !lint.forOpponents.Any(guest => data.Document.actions.Exists(own => own.id == guest.id)),
-            "an action for opponents has the number of one that they have already"
+            !lint.forOpponents.Concat(forTeammates).Any(guest => data.Document.actions.Exists(own => own.id == guest.id)),
+            "an action for others has the number of one that they have already"
         );
         lint.Need(
             data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions).Any(static action => action.id == 0),
@@ -119,6 +120,7 @@ public sealed class FightLint
         foreach (
             var action in data
                 .Document.actions.Concat(lint.forOpponents)
+                .Concat(forTeammates)
                 .Concat(data.kelvoDocumentsForPictures.SelectMany(static document => document.Read().actions))
         )
         foreach (var key in action.timeline.keys)
