@@ -51,7 +51,7 @@ bool mirrors(vec3 way, out vec3 far)
     }
 #endif
     if (textureSize(_EnvelopTex, 0).x < 2) return false;
-    far = textureLod(_EnvelopTex, skyPlace(way), 0.).rgb;
+    far = dimmed(textureLod(_EnvelopTex, skyPlace(way), 0.).rgb);
     return true;
 }
 
