@@ -73,7 +73,7 @@ public sealed class GhostController : Component
         colorAlpha0 = Curve.Linear(0, .5f, 1, 0),
         colorAlpha1 = Curve.Linear(0, .9f, 1, 0),
         scale = Curve.Linear(0, 1.05f, 1, 1.7f),
-        distortionIntensity = Curve.Linear(0, .02f, 1, .09f),
+        distortionIntensity = Curve.Constant(.1f),
         luminanceRef = Curve.Constant(.35f),
     };
 
