@@ -28,6 +28,7 @@ internal sealed class ShaderFile
         IsTurning = Has("turning");
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
         Rich = [.. marks.Where(m => m[0] == "rich").SelectMany(m => m[1..])];
+        Card = [.. marks.Where(m => m[0] == "card").SelectMany(m => m[1..])];
         First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
     }
@@ -62,8 +63,11 @@ internal sealed class ShaderFile
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }
 
-    /// <summary>"rich NAMES": rare properties that only a graphics card shows. Without one, RICH is not defined.</summary>
+    /// <summary>"rich NAMES": a third program, with RICH defined, serves materials that have any of these. Software pays for all code, used or not.</summary>
     public string[] Rich { get; }
+
+    /// <summary>"card NAMES": the same, but only with a graphics card.</summary>
+    public string[] Card { get; }
 
     /// <summary>"first NAME": a filter's function that settles most pixels cheaply. Only what it discards is left to the result.</summary>
     public string? First { get; }
@@ -80,14 +84,13 @@ internal sealed class ShaderFile
     public static ShaderFile? Find(string name) => Read(name) is { } text ? new ShaderFile(name, text) : null;
 
     /// <summary>The whole source of one stage. Filters are compiled once per pass, with main() calling the pass's function.</summary>
-    /// <param name="isPlain">Without what only the rare properties need.</param>
-    /// <param name="isRich">With what the rich ones need.</param>
-    public string Source(bool isVertex, string function, bool isPlain, bool isRich)
+    /// <param name="variant">PLAIN without what only the rare properties need, RICH with what the rich ones need, or empty.</param>
+    public string Source(bool isVertex, string function, string variant)
     {
         var inputs = string.Concat(Passes.Select(p => $"uniform sampler2D {p.Input};\n"));
         var main = Kind == "filter" && !isVertex ? $"\nvoid main() {{ colour = {function}(at); }}\n" : "";
         var body = Kind == "mesh" || !isVertex ? code : "";
-        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{(isRich ? "#define RICH\n" : "")}{(IsTurning ? "#define TURNING\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
+        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(variant == "" ? "" : $"#define {variant}\n")}{(IsTurning ? "#define TURNING\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
     }
 
     private static string? Read(string name)

@@ -28,17 +28,18 @@ internal sealed unsafe class ShaderProgram
     private readonly int worldPlace,
         canvasPlace;
     private (Material? Material, int Version) applied = (null, -1);
-    private ShaderProgram? plain;
+    private ShaderProgram? plain,
+        rich;
 
-    public ShaderProgram(Device device, ShaderFile file, string function = "result", bool isPlain = false)
+    public ShaderProgram(Device device, ShaderFile file, string function = "result", string variant = "")
     {
         this.device = device;
         File = file;
         var gl = device.Gl;
         id = gl.CreateProgram();
         var (vertex, fragment) = (
-            Compile(ShaderType.VertexShader, file.Source(true, function, isPlain, !device.IsSoftware)),
-            Compile(ShaderType.FragmentShader, file.Source(false, function, isPlain, !device.IsSoftware))
+            Compile(ShaderType.VertexShader, file.Source(true, function, variant)),
+            Compile(ShaderType.FragmentShader, file.Source(false, function, variant))
         );
         gl.AttachShader(id, vertex);
         gl.AttachShader(id, fragment);
@@ -58,25 +59,28 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Whether a material leaves all rare properties as they are.</summary>
     private bool IsPlain(Material material)
     {
-        return Keeps(File.Rare) && (device.IsSoftware || Keeps(File.Rich));
-
-        bool Keeps(string[] names)
+        foreach (var name in File.Rare)
         {
-            foreach (var name in names)
+            if (material.Values.GetValueOrDefault(name) is not { } value)
+                continue;
+            var isKept = value switch
             {
-                if (material.Values.GetValueOrDefault(name) is not { } value)
-                    continue;
-                var isKept = value switch
-                {
-                    float f => f == 0,
-                    Vector4 v => v.W == 0,
-                    _ => false,
-                };
-                if (!isKept)
-                    return false;
-            }
-            return true;
+                float f => f == 0,
+                Vector4 v => v.W == 0,
+                _ => false,
+            };
+            if (!isKept)
+                return false;
         }
+        return true;
+    }
+
+    private static bool HasAny(Material material, string[] names)
+    {
+        foreach (var name in names)
+            if (material.Has(name))
+                return true;
+        return false;
     }
 
     /// <summary>The cheapest program that shows this material.</summary>
@@ -84,8 +88,10 @@ internal sealed unsafe class ShaderProgram
     {
         if (File.Rare.Length == 0)
             return this;
+        if (HasAny(material, File.Rich) || !device.IsSoftware && HasAny(material, File.Card))
+            return rich ??= new ShaderProgram(device, File, variant: "RICH");
         // Made together, so that the first blow does not wait for a compiler.
-        plain ??= new ShaderProgram(device, File, isPlain: true);
+        plain ??= new ShaderProgram(device, File, variant: "PLAIN");
         return IsPlain(material) ? plain : this;
     }
 

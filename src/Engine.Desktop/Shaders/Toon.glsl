@@ -1,8 +1,9 @@
 //! mesh
 //! then ToonOutline
 //! double
-//! rare _AddBlendRate _MulBlendRate _AuraFlag _StatusColor _OverrideColor _CharaPos _ShadingTex _SoftShadow _EnvelopTex
-//! rich _ReflectionTex
+//! rare _AddBlendRate _MulBlendRate _AuraFlag _StatusColor _OverrideColor _CharaPos _ShadingTex _SoftShadow
+//! rich _EnvelopTex
+//! card _ReflectionTex
 // Fighters: palette colours in two soft steps of light, a rim from behind, faces as drawn pictures.
 uniform sampler2D _ColorTblTex;     // rows: base + gloss, shade + sheen, tip + own light
 #ifdef VERTEX
@@ -36,24 +37,17 @@ uniform float _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _Au
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime, _CharaPos;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
 
-/* What polished metal mirrors in this direction: the sky of the place, or a picture of the figure's own. Both show the whole circle. */
-uniform sampler2D _EnvelopTex;
 #ifdef RICH
-uniform sampler2D _ReflectionTex;
-#endif
-bool mirrors(vec3 way, out vec3 far)
+uniform sampler2D _EnvelopTex;      // what polished metal mirrors: the sky of the place,
+uniform sampler2D _ReflectionTex;   // or a picture of the figure's own; both show the whole circle
+
+vec3 mirrored(vec3 way)
 {
-#ifdef RICH
-    if (textureSize(_ReflectionTex, 0).x > 1)
-    {
-        far = textureLod(_ReflectionTex, skyPlace(way), 0.).rgb;
-        return true;
-    }
-#endif
-    if (textureSize(_EnvelopTex, 0).x < 2) return false;
-    far = dimmed(textureLod(_EnvelopTex, skyPlace(way), 0.).rgb);
-    return true;
+    vec2 at = skyPlace(way);
+    if (textureSize(_ReflectionTex, 0).x > 1) return textureLod(_ReflectionTex, at, 0.).rgb;
+    return dimmed(textureLod(_EnvelopTex, at, 0.).rgb);
 }
+#endif
 
 /* As near as in a portrait the grain of the map would fray every edge on steep cloth. */
 float softSunlight()
@@ -160,15 +154,11 @@ vec4 paint()
     shine *= shine;
     shine *= shine;
     shine *= shine;
-#ifndef PLAIN
-    vec3 far;
-    if (finish.x > .4 && mirrors(reflect(-toEye, n), far))
-    {
-        float around = 1. - max(dot(n, toEye), 0.), polish = smoothstep(.4, .65, finish.x) * (onFace && hasPicture ? 1. - drawn.a : 1.);
-        c = mix(c, far * (.25 + .95 * base), polish * mix(.5, .85, around * around));
-        // It takes the place of one white spot.
-        shine *= 1. - polish;
-    }
+#ifdef RICH
+    float around = 1. - max(dot(n, toEye), 0.), polish = smoothstep(.4, .65, finish.x) * (onFace && hasPicture ? 1. - drawn.a : 1.);
+    c = mix(c, mirrored(reflect(-toEye, n)) * (.25 + .95 * base), polish * mix(.5, .85, around * around));
+    // It takes the place of one white spot.
+    shine *= 1. - polish;
 #endif
     c += smoothstep(.35, .85, shine) * finish.x * lit * (base * .35 + .38);
 
