@@ -65,7 +65,7 @@ public sealed class WheelClip(FigureModel thing) : Clip
     public override float Duration => 1e6f;
 
     /// <summary>Gives a worn thing the bone that its wearer lacks; without one in its skeleton nothing changes.</summary>
-    internal static void PutOn(FigureModel thing, SceneObject part, SceneObject body)
+    public static void PutOn(FigureModel thing, SceneObject part, SceneObject body)
     {
         if (thing.Skeleton.IndexOf(Bone) < 0)
             return;

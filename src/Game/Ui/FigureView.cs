@@ -273,7 +273,8 @@ public sealed class FigureView : Component
     {
         shared.Add(accessory);
         figure.Children.FirstOrDefault(part => part.Name == accessory.Place.ToString())?.Destroy();
-        accessory.BuildPart(accessory.Place, figure, accessory.Palettes[0]);
+        if (accessory.BuildPart(accessory.Place, figure, accessory.Palettes[0]) is { } part)
+            WheelClip.PutOn(accessory, part, figure);
     }
 
     /// <summary>Plays a movement once.</summary>
