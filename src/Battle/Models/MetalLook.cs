@@ -17,10 +17,10 @@ internal static class MetalLook
             {
                 colorKeys =
                 [
-                    new(Color.Hex(0x4A2A20), 0),
-                    new(Color.Hex(0x93602E), .25f),
-                    new(Color.Hex(0xC69048), .5f),
-                    new(Color.Hex(0xEEC678), .75f),
+                    new(Color.Hex(0x42241E), 0),
+                    new(Color.Hex(0x85522A), .25f),
+                    new(Color.Hex(0xB47C3C), .5f),
+                    new(Color.Hex(0xE2AE62), .78f),
                     new(Color.Hex(0xFFF0C0), 1),
                 ],
             },

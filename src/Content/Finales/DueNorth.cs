@@ -13,8 +13,8 @@ public sealed class DueNorth : Finale
 {
     private static readonly Paint brass = new(0xE0A83E, 0xFFE08A, Gloss: .6f),
         enamel = new(0xFFF6DC),
-        blue = new(0x2F6FB0, 0x5AA8E8),
-        red = new(0xE8483A, 0xFF8A5A);
+        blue = new(0x2F6FB0, 0x5AA8E8, Gloss: .55f),
+        red = new(0xE8483A, 0xFF8A5A, Gloss: .55f);
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
@@ -59,13 +59,13 @@ public sealed class DueNorth : Finale
     /// <summary>Its point is at +z.</summary>
     private static void Needle(Prop prop) =>
         prop.Rod(Vec(0, 0, -1.5f), Vec(0, 0, 1.2f), .085f, brass.Polished)
-            .Plate(Vec(0, 0, 1.15f), Euler(90, 0, 0), [new(-.52f, 0), new(.52f, 0), new(0, 1.05f)], .10f, red.Polished)
+            .Plate(Vec(0, 0, 1.15f), Euler(90, 0, 0), [new(-.52f, 0), new(.52f, 0), new(0, 1.05f)], .10f, red)
             .Plate(
                 Vec(0, 0, -1.1f),
                 Euler(90, 0, 0),
                 [new(0, .1f), new(-.50f, -.35f), new(-.50f, -.95f), new(0, -.55f), new(.50f, -.95f), new(.50f, -.35f)],
                 .08f,
-                blue.Polished
+                blue
             )
             .Ball(default, new Vector3(.22f), brass.Polished);
 

@@ -45,7 +45,8 @@ vec3 mirrored(vec3 way)
 {
     vec2 at = skyPlace(way);
     if (textureSize(_ReflectionTex, 0).x > 1) return textureLod(_ReflectionTex, at, 0.).rgb;
-    return dimmed(textureLod(_EnvelopTex, at, 0.).rgb);
+    // Half as dark as the place: the thing itself does not grow dark at all.
+    return textureLod(_EnvelopTex, at, 0.).rgb * (.5 + .5 * time.yzw);
 }
 #endif
 
