@@ -92,6 +92,20 @@ public sealed partial class UiKit
         return text;
     }
 
+    /// <summary>Tells what a touch does while the screen waits for one.</summary>
+    public TapHint TapHint(Phrase words, float width = 900)
+    {
+        var text = Label(words, Style.TapOn, Tint.White, width, Align.Center);
+        var group = text.Owner.Add(new CanvasGroup { Alpha = 0 });
+        var states = States(
+            text.Owner,
+            ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.8f, 1, .25f, Eases.OutBack))),
+            ("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat()),
+            ("out", Move.Fade(1, 0, .15f))
+        );
+        return text.Owner.Add(new TapHint { tapAnimation = states, group = group });
+    }
+
     /// <summary>The house mark before a heading, and a fine line behind it.</summary>
     public SceneObject Heading(Phrase words, float width, uint color = Tint.White, uint ticks = Tint.Lime)
     {

@@ -2,15 +2,17 @@ namespace Vortan.Game.Equipment;
 
 /// <summary>
 /// Several pieces after a power-up, the best of them in the light. New ranks appear one after the other; a tap shows the rest at once.
-/// Only then can the dialog be closed.
+/// The dialog can be closed as soon as a piece has its turn while no rank moves.
 /// </summary>
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Most = 10,
         Columns = 5;
+    internal const int BadgeSize = 52;
     private const float plentyAnimationTime = .35f;
 
     private IReadOnlyList<PowerupDoneEquipData> doneData = [];
+    private Routine[] production = [];
 
     public required PieceLight light { get; init; }
     public required FrameIcon[] icons { get; init; }
@@ -19,6 +21,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     public required SceneObject secondLine { get; init; }
     public required ButtonExpansion detailButton { get; init; }
     public required ButtonExpansion closeButton { get; init; }
+    public required TapHint tap { get; init; }
 
     [Screen("EquipMultiplePowerupDoneDialog")]
     private static SceneObject View(UiKit ui)
@@ -26,7 +29,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         EquipMultiplePowerupDoneDialog dialog = null!;
         var light = ui.PieceLight();
         FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(152))];
-        RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(52))];
+        RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(BadgeSize, Tint.Soft))];
         SceneObject[] cells = [.. icons.Zip(ranks, (icon, rank) => ui.Column(10, icon, rank))];
         SceneObject Line(int first) => ui.Row(18, [.. cells.Skip(first).Take(Columns).Select(static cell => (Element)cell)]);
         var (details, close) = (
@@ -49,6 +52,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                     secondLine = second,
                     detailButton = details,
                     closeButton = close,
+                    tap = frame.TapHint(ui, Texts.Com.TapToHurry),
                 },
             light,
             first,
@@ -79,8 +83,17 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(light.Play());
-        Run(ProductionProc());
+        production = [Run(light.Play()), Run(ProductionProc())];
+    }
+
+    /// <summary>The player may leave while ranks still move. They must stand in their places when the dialog is opened again.</summary>
+    public override void FadeoutStart()
+    {
+        Array.ForEach(production, Stop);
+        light.ranks.Skip();
+        Array.ForEach(rankChanges, static change => change.Skip());
+        tap.Leave();
+        base.FadeoutStart();
     }
 
     protected override bool CanClose => closeButton.Owner.Active;
@@ -88,10 +101,17 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     private IEnumerator ProductionProc()
     {
         var isHurried = false;
-        var tap = Run(this.WaitForTap(() => isHurried = true));
-        RankChange[] changes = [.. rankChanges.Take(doneData.Count).Where(static change => change.IsRise)];
+        var touch = Run(this.WaitForTap(() => isHurried = true));
+        RankChange[] changes = [.. rankChanges.Take(doneData.Count)];
         foreach (var change in changes)
         {
+            if (!change.IsRise)
+            {
+                if (!Array.Exists(changes, static change => change.IsPlaying))
+                    SetButtonActive(true);
+                continue;
+            }
+            tap.Come();
             Run(change.Play());
             for (var waited = 0f; waited < plentyAnimationTime && !isHurried; waited += World.Clock.Delta)
                 yield return null;
@@ -102,7 +122,8 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                 Array.ForEach(changes, static change => change.Skip());
             yield return null;
         }
-        Stop(tap);
+        Stop(touch);
+        tap.Leave();
         SetButtonActive(true);
         World.BeginPage();
     }
@@ -137,12 +158,12 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
 
     private void Fill(PowerupDoneEquipData done, RowCell row)
     {
-        var (before, after) = (EquipWords.Rank(World, done.RankBefore), EquipWords.Rank(World, done.Piece.rank));
         row.Show(
                 EquipWords.Name(World, done.Piece.equipId),
                 Words.Named(World, Words.Of(World, Texts.Cha.SlotNumber, done.Slot + 1), done.AbilityWords)
             )
-            .Picture(icon => icon.ShowPiece(done.Piece))
-            .Count(before == after ? after : $"{before} → {after}");
+            .Picture(icon => icon.ShowPiece(done.Piece).Numbers(""))
+            .Below(static ui => ui.RankChange(EquipMultiplePowerupDoneDialog.BadgeSize, Tint.Soft))
+            .Show(done.RankBefore, done.Piece.rank);
     }
 }

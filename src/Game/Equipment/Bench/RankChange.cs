@@ -93,7 +93,8 @@ public sealed class RankChange : Component
 
 public static class RankChanges
 {
-    public static RankChange RankChange(this UiKit ui, int size = 130)
+    /// <param name="arrow">Lime can't be seen on paper.</param>
+    public static RankChange RankChange(this UiKit ui, int size, uint arrow = Tint.Lime)
     {
         var words = new TextStyle(size * .5f, 900) { Lean = .12f };
         var (beforeText, afterText) = (
@@ -105,14 +106,14 @@ public static class RankChanges
             ui.Surface(Equipment.RankChange.Badge(0, size), size, size, beforeText),
             ui.Surface(Equipment.RankChange.Badge(0, size), size, size, afterText)
         );
-        var arrow = ui.Icon("next", (int)(size * .5f), Tint.Lime, Tint.Lime);
-        var row = ui.Row(size * .12f, before, arrow, after);
+        var next = ui.Icon("next", (int)(size * .5f), arrow, arrow);
+        var row = ui.Row(size * .12f, before, next, after);
         return row.Add(
             new RankChange
             {
                 beforeRankIcon = before,
                 beforeText = beforeText,
-                arrowObj = arrow,
+                arrowObj = next,
                 afterRankIcon = after,
                 afterText = afterText,
                 beforeRankAnimation = Shine(ui, beforeText),

@@ -134,6 +134,14 @@ public static class BoxDialogs
         return ui.Dialog(box, create(new BoxFrame(ui.DialogStates(box), box, heading, places, light)));
     }
 
+    /// <summary>On the night below the box, where it takes no room from the parts.</summary>
+    public static TapHint TapHint(this BoxFrame frame, UiKit ui, Phrase words)
+    {
+        var tap = ui.TapHint(words);
+        UiKit.At(tap, .5f, 0, 0, -56).Owner.SetParent(frame.Box);
+        return tap;
+    }
+
     /// <summary>The way out at the left, what the dialog is for at the right.</summary>
     public static SceneObject Answers(this UiKit ui, ButtonExpansion no, ButtonExpansion yes) => ui.Row(36, no, yes);
 
