@@ -683,7 +683,7 @@ public sealed class LessonTests : IDisposable
         }
         else if (screen is DialogBase { buttons: [.., var last] })
             last.OnPointerClick(new PointerEvent());
-        else if (screen is GrowthMoment or CommonRewardDialog or CargoAnnouncement)
+        else if (screen is GrowthMoment or CommonRewardDialog or CargoAnnouncement or SyntheticEquipmentBluePrintResultDialog)
             input.PressKey(Key.Enter);
     }
 

@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Widgets;
@@ -47,6 +48,7 @@ public sealed class RowCell : IconSelectableBase
     private ButtonExpansion? other;
     private Text otherWords = null!;
     private Action? onOther;
+    private Routine? tickTurn;
 
     /// <summary>Pictures of closed rows are pale.</summary>
     public float PortraitAlpha => look == Surfaces.Cell.Locked ? .45f : 1;
@@ -56,9 +58,51 @@ public sealed class RowCell : IconSelectableBase
 
     public override void UpdateItem(int count)
     {
+        var former = (m_count, title.Content, isDone);
         base.UpdateItem(count);
         Filling?.Invoke(count, this);
+        // A row that scrolls in shows another thing, and its tick is there at once.
+        if (former.m_count != count || former.Content != title.Content)
+            PlaceTick();
+        else if (former.isDone != isDone && Owner.ActiveInHierarchy)
+            TurnTick(isDone);
         Arrange();
+    }
+
+    /// <summary>The tick pops up, or shrinks before the row does without it.</summary>
+    private void TurnTick(bool isComing)
+    {
+        PlaceTick();
+        isDone = true;
+        tickTurn = Tween.Between(
+            this,
+            isComing ? 0 : 1,
+            isComing ? 1 : 0,
+            isComing ? .25f : .1f,
+            ScaleTick,
+            isComing ? Eases.OutBack : Eases.Linear,
+            done: () =>
+            {
+                isDone = isComing;
+                PlaceTick();
+                Arrange();
+            }
+        );
+    }
+
+    private void PlaceTick()
+    {
+        tickTurn?.Stop();
+        tickTurn = null;
+        ScaleTick(1);
+    }
+
+    private void ScaleTick(float scale) => next.Owner.Transform.LocalScale = new(scale, scale, 1);
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        PlaceTick();
     }
 
     /// <summary>Begins a row: everything else is gone until it is asked for.</summary>

@@ -227,22 +227,16 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     private EquipItem? userEquipItem;
 
     public required PieceLight light { get; init; }
-    public required ButtonExpansion closeButton { get; init; }
+    public required TapHint tap { get; init; }
 
     [Screen("SyntheticEquipmentBluePrintResultDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (light, close) = (ui.PieceLight(), ui.CloseButton());
+        var light = ui.PieceLight();
         return ui.Box(
             Texts.Cha.Masterwork,
-            frame => new SyntheticEquipmentBluePrintResultDialog(frame)
-            {
-                buttons = [close],
-                light = light,
-                closeButton = close,
-            },
-            light,
-            close
+            frame => new SyntheticEquipmentBluePrintResultDialog(frame) { light = light, tap = frame.TapHint(ui, Texts.Com.TapToGoOn) },
+            light
         );
     }
 
@@ -252,7 +246,6 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         if (userEquipItem == null)
             return;
-        closeButton.Owner.Active = false;
         var slot = Math.Max(0, userEquipItem.ability.FindLastIndex(static ability => ability.ability_id != -1));
         var newest = userEquipItem.ability[slot];
         light.Show(
@@ -271,12 +264,17 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
         Run(ProductionProc());
     }
 
-    protected override bool CanClose => closeButton.Owner.Active;
+    public override void FadeoutStart()
+    {
+        tap.Leave();
+        base.FadeoutStart();
+    }
 
     private IEnumerator ProductionProc()
     {
         light.Shine();
         yield return light.ranks.Enter();
-        closeButton.Owner.Active = true;
+        tap.Come();
+        yield return this.WaitForTap(() => Close(), SystemCue.sys_tap_xs);
     }
 }

@@ -130,11 +130,17 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         var (place, picked) = (selector.Places[need.Place], selector.At(need.Place));
         row.Show(PlaceWords.What(World, place), PlaceWords.Quality(World, place)).Picture(icon => PlaceWords.Show(icon, place, picked));
         Count($"{picked.Count} / {place.Count}", picked.Count >= place.Count);
+        if (picked.Count >= place.Count)
+            row.Done();
 
         void Count(string words, bool isEnough)
         {
-            row.Count(words);
-            row.count.Color = Style.Color(isEnough ? Tint.LimeText : Tint.CoralDeep);
+            row.Count(words, isEnough ? Tint.White : Tint.CoralDeep);
+            // White needs an edge on paper.
+            row.count.Style = row.count.Style with
+            {
+                Outline = isEnough ? 5 : 0,
+            };
         }
 
         static string Numbered(long number) => Numbers.Grouped(number);
@@ -186,8 +192,9 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 .ThenBy(static piece => piece.Item.rank)
                 .ThenBy(static piece => piece.Item.equipId)
         );
-        Show();
         yield return Root.Notice(selector.IsComplete ? Texts.Sye.AllPiecesChosen : Texts.Sye.NotEnoughPieces);
+        // The needs get their ticks when the player sees them again.
+        Show();
     }
 
     private IEnumerator DecideProc()
