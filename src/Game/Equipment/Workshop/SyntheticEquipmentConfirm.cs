@@ -40,8 +40,8 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
             },
             cost =>
             {
-                if (cost.ItemType == ItemCategory.Type.BLUEPRINT && cost.ItemId == page.plan!.item_id)
-                    page.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(page.plan, isCounted: false));
+                if (cost.ItemType == ItemCategory.Type.BLUEPRINT && Master.super_equipment_blueprint.GetData(cost.ItemId) is { } sheet)
+                    page.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(sheet, isCounted: false));
                 else
                     page.Root.OpenItem(cost.ItemType, cost.ItemId);
             },

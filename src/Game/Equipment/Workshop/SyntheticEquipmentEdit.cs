@@ -77,11 +77,14 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             ?
             [
                 .. selector.Places.Select(static place => new EquipPiece(
-                    new(EquipListWindow.LentPiece, place.ItemId, false, [], 0, (int)EquipRank.RANK_C, false)
+                    new(EquipListWindow.LentPiece, KindFor(place), false, [], 0, (int)EquipRank.RANK_C, false)
                 )),
             ]
             : [];
     }
+
+    private static int KindFor(BlueprintPlace place) =>
+        place.ItemId >= 0 ? place.ItemId : Master.item_equipment.data.First(kind => kind.rarity >= place.Rarity).item_id;
 
     /// <summary>Asks before the chosen pieces are forgotten.</summary>
     public override IEnumerator ChangeSceneCheckProc()
