@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Engine.Input;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
@@ -145,6 +146,56 @@ public sealed class GearTests : IDisposable
         bench.tabs.Choose((int)EquipWork.Remove);
         Assert.Equal([piece], list.Chosen);
         Assert.Equal((order, !isTurned), (list.Order, list.IsTurnedRound));
+    }
+
+    /// <summary>A touch on the button that takes the ability out again must not count as one that goes on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATouchLeavesTheNewAbilityOrUnpicksIt(bool isUnpicked)
+    {
+        var piece = EquipPiece.All.First(static piece => RemovableSlots(piece).Length > 0);
+        var isWanted = !isUnpicked;
+        SceneRoot.Instance.Run(
+            SceneRoot.Instance.Ask<EquipPowerupDoneDialog>(
+                dialog => dialog.Setting(new(piece.Item, RemovableSlots(piece)[0], piece.Item.rank)),
+                dialog => isWanted = dialog.IsRemoveWanted
+            )
+        );
+        game.Reach("EquipPowerupDoneDialog");
+        var dialog = (EquipPowerupDoneDialog)SceneRoot.Instance.currentScene!;
+        game.Wait(() => dialog.removeBtn.Owner.ActiveInHierarchy, "the button");
+        if (isUnpicked)
+            Finger.Press(dialog.removeBtn, game.Step);
+        else
+            foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+            {
+                InputQueue.Of(game.World).Touch(0, phase, new(5, 5));
+                game.Step();
+            }
+        game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of the dialog");
+        Assert.Equal(isUnpicked, isWanted);
+    }
+
+    /// <summary>Where the first plan names no piece, the guide brings one that is good enough.</summary>
+    [Fact]
+    public void TheGuideFillsAnOpenPlace()
+    {
+        var plan = new super_equipment_blueprint.Data
+        {
+            item_id = Blueprints.FirstPlan,
+            super_equipment_item_id = DataBaseRoot.Original.super_equipment_blueprint.data[0].super_equipment_item_id,
+            blueprint_item_id_1 = -1,
+            blueprint_rarity_id_1 = 2,
+            blueprint_num_1 = 1,
+        };
+        SceneRoot.Instance.Open<SyntheticEquipmentEdit>(page => page.Setting(plan));
+        game.Reach("SyntheticEquipmentEdit");
+        game.Press<SyntheticEquipmentEdit>(static page => page.AutoButton);
+        game.Press<SyntheticEquipmentEdit>(static page => page.DecideButton);
+        game.Reach("SyntheticEquipmentConfirm");
+        var lent = Assert.Single(((SyntheticEquipmentConfirm)SceneRoot.Instance.currentScene!).pieces.Model.Shown);
+        Assert.Equal(2, lent.Rarity);
     }
 
     private static int[] RemovableSlots(EquipPiece piece) =>

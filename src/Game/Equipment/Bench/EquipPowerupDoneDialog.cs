@@ -1,4 +1,5 @@
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
@@ -17,14 +18,15 @@ public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBef
         );
 }
 
-/// <summary>The new ability of a piece and its rank before and after. The player can take the ability out again.</summary>
+/// <summary>The new ability of a piece and its rank before and after. A touch goes on, or the player takes the ability out again.</summary>
 public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private PowerupDoneEquipData? done;
 
     public required PieceLight light { get; init; }
     public required ButtonExpansion removeBtn { get; init; }
-    public required ButtonExpansion closeButton { get; init; }
+    public required AnimationContller removeBtnAnimation { get; init; }
+    public required TapHint tap { get; init; }
 
     /// <summary>The player wants to be rid of the ability.</summary>
     public bool IsRemoveWanted { get; private set; }
@@ -33,24 +35,25 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipPowerupDoneDialog dialog = null!;
-        var light = ui.PieceLight();
-        var (remove, close) = (
-            ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112),
-            ui.Button(Texts.Com.Close, width: 400, height: 112)
-        );
+        var (light, remove) = (ui.PieceLight(), ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112));
         remove.onClick += () => dialog.IsRemoveWanted = true;
+        // Enter goes on. Arrows lead to the button.
+        remove.Owner.Add(new LastFocus());
+        var foot = ui.Node("foot", 400, 112, UiKit.At(remove, .5f, .5f));
+        var states = ui.States(foot, ("in", Move.Fade(0, 1, .2f)), ("out", Move.Fade(1, 0, .15f)));
         return ui.Box(
             Texts.Cha.PoweredUp,
             frame =>
                 dialog = new EquipPowerupDoneDialog(frame)
                 {
-                    buttons = [remove, close],
+                    buttons = [remove],
                     light = light,
                     removeBtn = remove,
-                    closeButton = close,
+                    removeBtnAnimation = states,
+                    tap = frame.TapHint(ui, Texts.Com.TapToGoOn),
                 },
             light,
-            ui.Answers(remove, close)
+            foot
         );
     }
 
@@ -59,6 +62,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         IsRemoveWanted = false;
+        removeBtn.Owner.Active = false;
         if (done == null)
             return;
         var kind = Master.item_equipment.GetData(done.Piece.equipId);
@@ -68,7 +72,6 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
             $"{EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality)}\n{done.AbilityWords}"
         );
         removeBtn.Enable(kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot));
-        SetButtonActive(false);
         World.Play(SystemCue.sys_Complete_Fragment);
     }
 
@@ -78,13 +81,22 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         Run(ProductionProc());
     }
 
-    protected override bool CanClose => closeButton.Owner.Active;
+    public override void FadeoutStart()
+    {
+        tap.Leave();
+        removeBtnAnimation.Play("out");
+        base.FadeoutStart();
+    }
+
+    /// <summary>The back key is a touch like any other, which <see cref="ProductionProc"/> waits for.</summary>
+    protected override bool CanClose => false;
 
     private IEnumerator ProductionProc()
     {
         yield return light.Play();
-        SetButtonActive(true);
+        removeBtn.Owner.Active = true;
+        removeBtnAnimation.Play("in");
+        tap.Come();
+        yield return this.WaitForTap(() => Close(), SystemCue.sys_tap_xs, except: removeBtn.Owner);
     }
-
-    private void SetButtonActive(bool isActive) => removeBtn.Owner.Active = closeButton.Owner.Active = isActive;
 }
