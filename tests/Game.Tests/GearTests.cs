@@ -122,6 +122,7 @@ public sealed class GearTests : IDisposable
         var bench = (EquipPowerup)root.activeScene!;
         game.Wait(() => !bench.equipment.Model.Chosen.Any(), "a piece without abilities to take out");
         bench.tabs.Choose((int)EquipWork.PowerUp);
+        game.Wait(() => bench.equipment.Model.Chosen.Any(), "the piece behind the other tab");
         Assert.Equal(piece.Id, Assert.Single(bench.equipment.Model.Chosen).Id);
     }
 
@@ -135,17 +136,23 @@ public sealed class GearTests : IDisposable
         var bench = (EquipPowerup)root.activeScene!;
         var list = bench.equipment.Model;
         var piece = list.All.First(static piece => piece.NextSlot == EquipmentCosts.NoSlot && RemovableSlots(piece).Length > 0);
-        bench.tabs.Choose((int)EquipWork.Remove);
+        Turn(EquipWork.Remove);
         list.Choose(piece);
-        bench.tabs.Choose((int)EquipWork.PowerUp);
+        Turn(EquipWork.PowerUp);
         Assert.Empty(list.Chosen);
 
         // Another list turns the order round meanwhile.
         var (order, isTurned) = (list.Order, list.IsTurnedRound);
         UserDataRoot.Instance.localSaveData.equip.UpdateOrderType(isTurned ? SortingType.Descending : SortingType.Ascending);
-        bench.tabs.Choose((int)EquipWork.Remove);
+        Turn(EquipWork.Remove);
         Assert.Equal([piece], list.Chosen);
         Assert.Equal((order, !isTurned), (list.Order, list.IsTurnedRound));
+
+        void Turn(EquipWork work)
+        {
+            bench.tabs.Choose((int)work);
+            game.Wait(() => bench.chosen.Owner.Active == (work != EquipWork.Remove) && bench.isSceneEnable, "the next work");
+        }
     }
 
     /// <summary>A touch on the button that takes the ability out again must not count as one that goes on.</summary>

@@ -126,6 +126,9 @@ public abstract class MenuPage : SceneBase
     /// <summary>What lies behind the page, where that depends on what is shown.</summary>
     protected void LieBefore(PictureKey ground) => Owner.GetInChildren<PageGround>()?.Show(ground);
 
+    /// <summary>The place of the page's feature again.</summary>
+    protected void LieBeforeUsual() => Owner.GetInChildren<PageGround>()?.ShowUsual();
+
     protected override void OnCreate()
     {
         base.OnCreate();

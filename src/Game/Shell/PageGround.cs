@@ -60,7 +60,7 @@ public sealed class PageGround : Component
     protected override void OnEnable()
     {
         if (picture.Image.Sprite == null)
-            Show(PageHolder.GetGround(place));
+            ShowUsual();
     }
 
     /// <param name="create">The function in which a page is made lies in the page's folder.</param>
@@ -70,4 +70,6 @@ public sealed class PageGround : Component
             : Usual;
 
     public void Show(PictureKey ground) => picture.Show(ground);
+
+    public void ShowUsual() => Show(PageHolder.GetGround(place));
 }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Rules;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -125,7 +126,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(tab => Change((EquipWork)tab));
+        tabs.SetOnTabChangeEvent(tab => Turn((EquipWork)tab));
     }
 
     protected override void Show()
@@ -160,8 +161,12 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         if (work == EquipWork.Sell || work == next)
             return;
         tabs.Setup((int)next);
-        Change(next);
+        Turn(next);
     }
+
+    /// <summary>What lies below the tabs makes room for the next work.</summary>
+    private void Turn(EquipWork next) =>
+        Run(ListChange.Play(this, () => Contents.Skip(1).Where(static part => part.Active), () => Change(next), isBack: next < work));
 
     /// <summary>A single piece stays chosen between power-up and removal. A page that is shown again keeps all.</summary>
     private void Change(EquipWork next)
@@ -179,6 +184,10 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => 1,
         };
         chosen.Owner.Active = work != EquipWork.Remove;
+        if (work == EquipWork.Remove)
+            LieBefore(PageHolder.GetGround("MillMeadow"));
+        else
+            LieBeforeUsual();
         equipment.Refresh();
         ChooseAgain(kept);
         Arrange();
