@@ -46,6 +46,10 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>Shown where several can be chosen.</summary>
     public required ChosenPieces chosen { get; init; }
 
+    /// <summary>The second and the third slot of the piece from which an ability shall be taken out.</summary>
+    public required AbilitySlot[] slots { get; init; }
+    public required SceneObject slotRow { get; init; }
+
     /// <summary>Of all slots that would be opened.</summary>
     public required PriceRow price { get; init; }
     public required Text decideWords { get; init; }
@@ -82,6 +86,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var chosen = ui.ChosenPieces(equipment, EquipmentCosts.MostSold);
+        AbilitySlot[] slots = [.. Enumerable.Range(1, 2).Select(slot => AbilitySlot.Make(ui, () => screen.Press(slot)))];
+        var slotRow = ui.Row(18, slots[0], slots[1]);
         var flick = ui.Node("flick", HintWidth, 84).Add(new TouchArea());
         flick.Owner.Add(new FlickTurn(step => screen.Flick(step)));
         var (workshop, clear) = (
@@ -104,6 +110,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     equipment = equipment,
                     hint = hint,
                     chosen = chosen,
+                    slots = slots,
+                    slotRow = slotRow,
                     price = price,
                     decideWords = decideWords,
                     archiveButton = archive,
@@ -113,6 +121,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             tabs,
             ui.Row(18, ui.Node("choice", HintWidth, 84, flick, hint, UiKit.TopLeft(price, CountWidth, 0)), archive, help),
             chosen,
+            slotRow,
             equipment,
             ui.Row(22, workshop, clear, decide)
         );
@@ -168,6 +177,15 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void Turn(EquipWork next) =>
         Run(ListChange.Play(this, () => Contents.Skip(1).Where(static part => part.Active), () => Change(next), isBack: next < work));
 
+    /// <summary>An ability is taken out, or an empty slot leads to where it is filled.</summary>
+    private void Press(int slot)
+    {
+        if (Chosen[0].Item.ability[slot].ability_id != -1)
+            Run(Remove(Chosen[0], slot));
+        else
+            Flick(-1);
+    }
+
     /// <summary>A single piece stays chosen between power-up and removal. A page that is shown again keeps all.</summary>
     private void Change(EquipWork next)
     {
@@ -184,6 +202,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => 1,
         };
         chosen.Owner.Active = work != EquipWork.Remove;
+        slotRow.Active = work == EquipWork.Remove;
         if (work == EquipWork.Remove)
             LieBefore(PageHolder.GetGround("MillMeadow"));
         else
@@ -244,6 +263,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             price.Show(costs, title: OpenSlot);
         if (chosen.Owner.Active)
             chosen.Show(equipment.Model.MostChosen);
+        foreach (var (i, slot) in slots.Index())
+            slot.Show(Chosen.FirstOrDefault(), i + 1);
         decideWords.Content = Words.Of(
             World,
             work switch
