@@ -17,6 +17,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text kindText { get; init; }
     public required Text wearText { get; init; }
     public required Text[] slotTexts { get; init; }
+
+    /// <summary>Around the slot that an upgrade opens next. A press leads there.</summary>
+    public required Image[] slotLights { get; init; }
     public required CheckBoxExpansion lockBox { get; init; }
     public required ButtonExpansion takeOutButton { get; init; }
     public required ButtonExpansion powerUpButton { get; init; }
@@ -37,6 +40,12 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var lockBox = ui.Check(Texts.Cha.LockedPieces, color: Tint.Text);
         var facts = ui.Node("facts", 610, 190, UiKit.TopLeft(kind, 0, 34), UiKit.TopLeft(lockBox, 0, 124));
         Text[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => (Text)ui.Paragraph("", BoxDialogs.Inner))];
+        Image[] lights = [.. slots.Select(_ => SlotLight.Make(ui, air: 12))];
+        foreach (var (slot, light) in slots.Zip(lights))
+        {
+            light.Owner.SetParent(slot.Owner);
+            ui.Pressable(light).onClick += () => dialog.PowerUp();
+        }
         var wear = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var (back, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         var choose = ui.Button(Texts.Com.Choose, out var chooseWords, ButtonLook.Light, 600, 92);
@@ -51,7 +60,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         chances.onClick += () => dialog.ShowChances();
         takeOut.onClick += () => dialog.Run(dialog.TakeOut());
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
-        powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
+        powerUp.onClick += () => dialog.PowerUp();
         lockBox.Owner.Add(new LastFocus());
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
         return ui.Box(
@@ -64,6 +73,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     kindText = kind,
                     wearText = wear,
                     slotTexts = slots,
+                    slotLights = lights,
                     lockBox = lockBox,
                     takeOutButton = takeOut,
                     powerUpButton = powerUp,
@@ -111,7 +121,10 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             text.Owner.Active = text.Content != "";
         takeOutButton.Owner.Active = powerUpButton.Owner.Active = among?.Use.CanImprove() ?? isWorn;
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
-        powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
+        var nextSlot = new EquipPiece(piece).NextSlot;
+        powerUpButton.Enable(nextSlot != EquipmentCosts.NoSlot);
+        foreach (var (slot, light) in slotLights.Index())
+            light.Owner.Active = slot == nextSlot && powerUpButton.Owner.Active;
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
     }
@@ -120,6 +133,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>The pieces that lie beside this one.</summary>
     private IReadOnlyList<EquipPiece> Neighbours => isAlone ? [] : among?.Model.Shown ?? others ?? [];
+
+    private void PowerUp() => Close(() => Root.Run(Root.VisitEquipment(piece.id)));
 
     private IEnumerator TakeOut()
     {
