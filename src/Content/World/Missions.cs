@@ -62,6 +62,7 @@ internal static class Missions
         new(304, BattleFeat.Clashes, 3, Jump.StoryTop, some),
         new(305, BattleFeat.Wins, 15, Jump.StoryTop, some),
         new(306, (int)MissionCondition.EquipmentSold, 5, Jump.EquipListAndSale, some),
+        new(307, (int)MissionCondition.PieceRank, 3, Jump.EquipPowerup, some),
         new(401, (int)MissionCondition.StageCleared, 5, Jump.StoryTop, prisms, Stories.EventStage(Stories.Regatta, 4)),
         new(402, (int)MissionCondition.StaminaSpent, 100, Jump.StoryTop, new(Category.EXCHANGE, Items.BunPin, 100)),
         new(501, BattleFeat.ExtraArts, 30, Jump.StoryTop, miles),
