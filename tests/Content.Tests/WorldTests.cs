@@ -44,6 +44,18 @@ public partial class WorldTests
         Assert.Empty(master.item_equipment.data.Select(static kind => kind.item_id).Except(found));
     }
 
+    /// <summary>The equipment book begins with what the first episode drops, easy and hard; its other order begins with all plain pieces.</summary>
+    [Fact]
+    public void TheEquipmentBookFollowsTheStory()
+    {
+        var pieces = new ContentPack().Master.item_equipment.data.OrderBy(static kind => kind.sort_id).ToArray();
+        Assert.Equal(
+            [.. Enumerable.Range(0, 4).Select(static difficulty => Equipment.DropOf(0, difficulty))],
+            pieces[..4].Select(static kind => kind.item_id)
+        );
+        Assert.All(pieces[^5..], static kind => Assert.True(kind.rarity > 3));
+    }
+
     /// <summary>Titles, words of praise and the things that make room stand in lists of their own: none may stay out of reach.</summary>
     [Fact]
     public void WhatListsPromiseCanBeWon()

@@ -43,11 +43,13 @@ internal static class Equipment
         .. lines.SelectMany(static group => group.Rarities.Select((rarity, i) => (((int)group.Line - 1) * 10 + i + 1, group.Line, rarity))),
     ];
 
+    private const int FinestDrop = 3;
+
     /// <summary>What a stage drops: plain pieces on the first way through the story, finer ones the harder it is.</summary>
     /// <param name="step">How far into the story; its neighbours drop other kinds.</param>
     public static int DropOf(int step, int difficulty)
     {
-        int[] choices = [.. kinds.Where(kind => kind.Rarity == Math.Min(difficulty, 3)).Select(static kind => kind.Id)];
+        int[] choices = [.. kinds.Where(kind => kind.Rarity == Math.Min(difficulty, FinestDrop)).Select(static kind => kind.Id)];
         return choices[step % choices.Length];
     }
 
@@ -156,6 +158,14 @@ internal static class Equipment
         [36] = (null, 1),
     };
 
+    /// <summary>After the episode that first drops the piece, and there by difficulty. What no stage drops comes last.</summary>
+    private static int StoryPlace(int id, int rarity)
+    {
+        const int Last = 1000;
+        var episode = kinds.Where(kind => kind.Rarity == rarity).TakeWhile(kind => kind.Id != id).Count();
+        return rarity > FinestDrop ? Last : episode * 10 + rarity;
+    }
+
     private static void Piece(OriginalMasterData master, int id, EquipmentLine line, int rarity)
     {
         var (home, stars) = wearers.GetValueOrDefault(id);
@@ -178,7 +188,7 @@ internal static class Equipment
             {
                 item_id = id,
                 group_id = id,
-                sort_id = rarity * 1000 + id,
+                sort_id = StoryPlace(id, rarity),
                 name_id = id,
                 detail_id = id,
                 num_limit = 999,
