@@ -11,6 +11,7 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
+using Vortan.Rules;
 using Vortan.Rules.Master;
 using Vortan.Tests.Lint;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -54,6 +55,19 @@ public partial class WorldTests
             pieces[..4].Select(static kind => kind.item_id)
         );
         Assert.All(pieces[^5..], static kind => Assert.True(kind.rarity > 3));
+    }
+
+    /// <summary>Players wear these pieces. New wearers may be allowed, and the former ones stay.</summary>
+    [Theory]
+    [InlineData(5, Home.Quarry, 0)]
+    [InlineData(7, Home.Gate, 3)]
+    [InlineData(22, Home.Harbour, 0)]
+    [InlineData(24, Home.Meadow, 0)]
+    [InlineData(26, Home.Harbour, 2)]
+    public void WhatIsWornStillFits(int piece, Home home, int stars)
+    {
+        var kind = new ContentPack().Master.item_equipment.GetData(piece)!;
+        Assert.True(WearCondition.Allows(kind, new(1, kind.cond_level, stars, [(int)home])));
     }
 
     /// <summary>Titles, words of praise and the things that make room stand in lists of their own: none may stay out of reach.</summary>

@@ -109,8 +109,9 @@ internal static class Equipment
         foreach (var masterwork in new[] { BrakeLever, NineWindKite })
         foreach (var mode in new[] { BattleMode.Rating, BattleMode.Tournament })
             master.super_equipment_unable_mode.data.Add(new() { item_id = masterwork, super_equipment_unable_mode_id = (short)mode });
-        Plan(master, 1, BrakeLever, LastBoatsOar, "Gate");
-        Plan(master, 2, NineWindKite, SmallBell, "Kite");
+        Plan(master, 1, BrakeLever, LastBoatsOar, "Gate", leastRank: 0);
+        // A well-drawn piece is worth keeping for the second masterwork. Players make the first one early.
+        Plan(master, 2, NineWindKite, SmallBell, "Kite", leastRank: 2);
         FirstPlan(master);
     }
 
@@ -147,16 +148,21 @@ internal static class Equipment
         );
     }
 
-    /// <summary>What some pieces require: a home, or a number of stars.</summary>
-    private static readonly Dictionary<int, (Home? Home, int Stars)> wearers = new()
+    /// <summary>
+    /// What some pieces require: a home and a number of stars. Fighters from elsewhere can wear them if they have all the other tags. Players
+    /// wear these pieces, so nothing that is enough today may be taken away.
+    /// </summary>
+    private static readonly Dictionary<int, (Home? Home, int Stars, int[] OrTags)> wearers = new()
     {
-        [5] = (Home.Quarry, 0),
-        [7] = (Home.Gate, 3),
-        [22] = (Home.Harbour, 0),
-        [24] = (Home.Meadow, 0),
-        [26] = (Home.Harbour, 2),
-        [36] = (null, 1),
+        [5] = (Home.Quarry, 0, [Of(Calling.Maker)]),
+        [7] = (Home.Gate, 3, [Of(Calling.Warden)]),
+        [22] = (Home.Harbour, 0, [Of(Calling.Courier)]),
+        [24] = (Home.Meadow, 0, [FighterTables.WideHatTag]),
+        [26] = (Home.Harbour, 2, [(int)Home.Gate, Of(Calling.Warden)]),
+        [36] = (null, 1, []),
     };
+
+    private static int Of(Calling calling) => FighterTables.CallingTag + (int)calling;
 
     /// <summary>After the episode that first drops the piece, and there by difficulty. What no stage drops comes last.</summary>
     private static int StoryPlace(int id, int rarity)
@@ -168,7 +174,7 @@ internal static class Equipment
 
     private static void Piece(OriginalMasterData master, int id, EquipmentLine line, int rarity)
     {
-        var (home, stars) = wearers.GetValueOrDefault(id);
+        var (home, stars, orTags) = wearers.GetValueOrDefault(id, (null, 0, []));
         var isMasterwork = rarity == Masterwork;
         var table =
             isMasterwork ? ForMasterworks
@@ -214,7 +220,7 @@ internal static class Equipment
                 archive_show_flag = 1,
             }
                 .Fill("cond_element_id_a#", home is { } of ? [(int)of] : [])
-                .Fill("cond_element_id_b#", [])
+                .Fill("cond_element_id_b#", orTags)
                 .Fill("cond_element_id_c#", [])
                 .Fill("slot#_unlock", slots)
                 .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line + table)])
@@ -247,7 +253,8 @@ internal static class Equipment
         );
 
     /// <param name="heart">The one piece without which it cannot be made; two others must be of silver at least.</param>
-    private static void Plan(OriginalMasterData master, int id, int piece, int heart, string picture)
+    /// <param name="leastRank">The grade of these two, counted from F.</param>
+    private static void Plan(OriginalMasterData master, int id, int piece, int heart, string picture, short leastRank)
     {
         master.super_equipment_material.data.Add(
             new super_equipment_material.Data { material_id = id }.FillGoods(
@@ -279,7 +286,7 @@ internal static class Equipment
             }
                 .Fill("blueprint_item_id_#", [heart])
                 .Fill("blueprint_rarity_id_#", [-1, 2])
-                .Fill("blueprint_rank_id_#", [0, 0])
+                .Fill("blueprint_rank_id_#", [0, leastRank])
                 .Fill("blueprint_num_#", [1, 2], 0)
         );
     }

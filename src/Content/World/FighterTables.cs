@@ -24,8 +24,8 @@ internal static class FighterTables
     /// <summary>Fighters with this tag need ribbons of their own.</summary>
     private const int LimitedTag = 99999;
 
-    private const int WideHatTag = 21,
-        MaskedTag = 22;
+    public const int WideHatTag = 21;
+    private const int MaskedTag = 22;
 
     /// <summary>The first tag of single fighters whom teammates greet by name. Players don't see these.</summary>
     private const int FriendTag = 30_000;
