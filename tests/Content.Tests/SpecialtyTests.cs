@@ -246,6 +246,23 @@ public sealed class SpecialtyTests
         Assert.False(session.Manager.isAborted);
     }
 
+    /// <summary>Tansy's lamp and Brill's wave reach everybody, and no step aside helps.</summary>
+    [Theory, InlineData("Tansy"), InlineData("Brill")]
+    public void ALampAndAWaveReachEverybody(string name)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin(name, "Dax");
+        var (own, dax) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        own.distanceState = Distance.State.Far;
+        (own.inputSource, dax.inputSource) = (new Player(ArtsType.Extra), null);
+        while (!own.status.currentConditionFlag.Has(Condition.Attack))
+        {
+            dax.RequestActionTrigger(Trigger.Type.LeftStep);
+            session.Step(BattleManager.TickTime);
+        }
+        Assert.True(own.status.currentConditionFlag.Has(Condition.AttackHit));
+    }
+
     /// <summary>A borrowed art hits as often as its owner's, with the same kind of blow.</summary>
     [Theory, InlineData("Bram"), InlineData("Ione"), InlineData("Kesh"), InlineData("Dax"), InlineData("Tovi")]
     public void HeroBorrowsArts(string lender)

@@ -89,9 +89,33 @@ public sealed partial class FighterActions
         action.Darken(Hit, end + 24, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
     }
 
+    /// <summary>A lamp that shines out, or a wave: it runs over the ground to the opponent.</summary>
+    private void SendWave()
+    {
+        const int Sent = 2 * Phase + 2,
+            Arrives = Sent + 12;
+        Action(23, "ExtraArts")
+            .Motion("MainAbility", head: 3)
+            .HitsFrom(2 * Phase)
+            .Effect(0, Sent, "Gather", Node.h_R_Middle1, attached: true)
+            .Sound(0, FighterCues.Gather)
+            .Voice(Sent - 4, ShotCall)
+            // Early enough to come in the same phase on two machines, of which one may wait for the other.
+            .Script(8, 9, new InvokeAbility())
+            .Script(Sent, Sent + 40, new GenerateAreaEffect { effect = design.Attribute == "BLU" ? "Breaker" : "Shine" })
+            .Sound(Sent, FighterCues.ShotBig)
+            .Blow(Arrives, "DamageBlow", effect: "Hit_Energy", sound: CommonCues.HitEnergy, voice: Fall)
+            .Shake(Arrives, 14, .8f);
+    }
+
     /// <summary>A stance that turns an attack against its sender: time holds its breath, and one cut answers.</summary>
     private void ExtraArts()
     {
+        if (FighterSequences.SendsWave(design.Name))
+        {
+            SendWave();
+            return;
+        }
         Action(23, "ExtraArts")
             .Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3)
             .Motion("ExtraArts", at: 45, fromSeconds: .58f)

@@ -734,7 +734,17 @@ public sealed partial class FighterActions
     private void Belongings()
     {
         if (design.IsArmed)
-            foreach (var name in (string[])["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"])
+            foreach (
+                var name in (string[])
+                    [
+                        "Attack1",
+                        "Attack2",
+                        "Attack3",
+                        "StrikeArts",
+                        "RisingRush",
+                        .. FighterSequences.SendsWave(design.Name) ? new[] { "ExtraArts" } : [],
+                    ]
+            )
                 Find(name)
                     .Script(
                         0,

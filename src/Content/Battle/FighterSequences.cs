@@ -41,7 +41,8 @@ public static class FighterSequences
     /// can't be evaded, so they leave the time for a blow that stops them. What follows a hit comes at once.
     /// </summary>
     private const int Announced = 3,
-        AnnouncedSpecial = 4;
+        AnnouncedSpecial = 4,
+        AnnouncedWave = 2;
 
     public static BattleSystemParam Tuning { get; } =
         new()
@@ -245,12 +246,7 @@ public static class FighterSequences
             ShotArts(NextShot, 2),
             Started(SpecialArts(13, AnnouncedSpecial), Cost.SpecialArts),
             SpecialArts(NextSpecial, 2),
-            Started(
-                TakesShotsIn(design.Name)
-                    ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
-                    : Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
-                Cost.ExtraArts
-            ),
+            Started(Plain(14, CandidateType.ExtraArts, ExtraArts(design.Name)), Cost.ExtraArts),
             Started(
                 Plain(
                     15,
@@ -609,7 +605,7 @@ public static class FighterSequences
                 intensity = intensity,
                 hitDistanceFlag = reach,
                 reaction = reaction,
-                isBreakDodge = type == AttackType.Area,
+                isBreakDodge = type is AttackType.Area or AttackType.AreaExtra,
                 isBreakArmor = type == AttackType.TapTackle,
                 // A lucky guard against a card holds the fighter in place for as long as the attacker stands there. Nobody guards great attacks by luck.
                 useAutoGuardReaction = category == Category.NormalArts,
@@ -620,7 +616,9 @@ public static class FighterSequences
                 dopOverride = reaction.blowDistance > 1,
                 overrideReaction = reaction with { blowDistance = 1 },
                 overrideRecoveryInfo = new(0, 1, afterMiss),
-                attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
+                attribute = type is AttackType.Projectile or AttackType.Area or AttackType.AreaExtra
+                    ? AttackInfo.Attribute.Energy
+                    : AttackInfo.Attribute.Physical,
                 width = type is AttackType.TapStrike or AttackType.TapTackle ? Side.StateFlag.Center : Side.StateFlag.All,
             },
         };
@@ -695,8 +693,24 @@ public static class FighterSequences
             defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All),
         };
 
-    /// <summary>Most answer blows with their extra arts; who takes shots in lives on them, but has nothing against fists.</summary>
+    /// <summary>The extra art lives on shots, but has nothing against fists.</summary>
     public static bool TakesShotsIn(string fighter) => fighter == "Ione";
+
+    /// <summary>The extra art doesn't wait for a blow: it strikes everybody, however far away.</summary>
+    public static bool SendsWave(string fighter) => fighter is "Tansy" or "Brill";
+
+    /// <summary>Most answer blows with their extra arts.</summary>
+    private static PhaseAction[] ExtraArts(string fighter) =>
+        TakesShotsIn(fighter) ? [TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank]
+        : SendsWave(fighter)
+            ?
+            [
+                .. Begin("ExtraArts", AnnouncedWave),
+                Hit("", AttackType.AreaExtra, Category.NormalArts, 1, All, new(4, 1), 3),
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+            ]
+        : [Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank];
 
     private static PhaseAction TakesIn(string name) =>
         new()

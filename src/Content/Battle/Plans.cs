@@ -44,6 +44,13 @@ public static class Plans
             Parry
         );
 
+    /// <summary>The extra arts of few fighters strike. Now and then they do so before anything else.</summary>
+    private static Node Wave { get; } =
+        InTurn(
+            FirstOf([.. Cast.All.Where(static member => FighterSequences.SendsWave(member.Name)).Select(Is)]),
+            OneOf((1, Parry), (3, Not(new Success())))
+        );
+
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
     /// <summary>Another card while a special art isn't safe: without it, the fighter would only walk until its next turn.</summary>
@@ -224,7 +231,7 @@ public static class Plans
     {
         var temper = tempers[row.Temper];
         Node Turn(Node fight) =>
-            InTurn(Try(FirstOf(Finisher, Ability, Ultimate, fight)), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
+            InTurn(Try(FirstOf(Finisher, Ability, Ultimate, Wave, fight)), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
         return new AiData
         {
             decisionTree = Foremost(

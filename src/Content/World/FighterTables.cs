@@ -495,6 +495,7 @@ internal static class FighterTables
         // Which of three neighbouring places an art reaches.
         const short ahead = 2,
             around = 7;
+        var wave = FighterSequences.SendsWave(member.Name) ? around : (short)0;
         // Forms keep the names of the fighter's cards.
         var card = Cast.Get(member.Name).Id;
         var own = Person.Get(member.Name).CardWords;
@@ -543,7 +544,7 @@ internal static class FighterTables
             Abilities.Special(member.Wind),
             2
         );
-        Add(Extra, Abilities.ExtraDetail(member.Style), 2, (0, 0, 0), Abilities.Extra(member.Style), 1);
+        Add(Extra, Abilities.ExtraDetail(member.Style), 2, (wave, wave, wave), Abilities.Extra(member.Style), 1);
         Add(Ultimate, Ultimate, 2, (around, around, around));
     }
 

@@ -30,6 +30,9 @@ internal sealed class Brill : Person
             Leaves.DoForEachFlag(Charge.By(2))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [(Cards.Extra, ("A wave hits from any distance. Nobody can dodge it.", "波がどの距離でも当たる。回避できない。"))];
+
     public override FighterDesign Design =>
         new()
         {

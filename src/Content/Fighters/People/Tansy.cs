@@ -38,6 +38,14 @@ internal sealed class Tansy : Person
                 .Do(Charge.By(10))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [
+            (
+                Cards.Extra,
+                ("The lamp shines out and hits from any distance. Nobody can dodge it.", "ランプが輝き、どの距離でも当たる。回避できない。")
+            ),
+        ];
+
     public override FighterDesign Design =>
         new()
         {

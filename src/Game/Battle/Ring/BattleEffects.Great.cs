@@ -79,6 +79,8 @@ public sealed partial class BattleEffects
             "Ball" => [new Orb { Color = color, Size = .3f }],
             // A circle of one metre, to be drawn as wide as it has to reach.
             "Wave" => [Flat(Rising(260, Color.Hex(0xFF6A2A), .9f, 3, isDark: true)), Flat(Rising(120, Color.Hex(0xFFE27A), .4f, 5))],
+            "Shine" => [new Shine { Color = color, Duration = .75f }],
+            "Breaker" => [new Breaker { Color = color, Duration = .6f }],
             "TrailLong" =>
             [
                 new Trail
@@ -707,6 +709,59 @@ public sealed partial class BattleEffects
                     Color.White.WithAlpha(.5f * (1 - Share)),
                     .3f
                 );
+        }
+    }
+
+    /// <summary>Lamplight on the ground that swells and fades once. Of one metre, to be drawn as wide as it has to reach.</summary>
+    private sealed class Shine : Effect
+    {
+        public Color Color { get; init; }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying)
+                return;
+            var brush = new Brush(mesh, camera);
+            var (place, strength) = (Transform.Position with { Y = .05f }, MathF.Sin(Share * MathF.PI));
+            foreach (var (wide, alpha) in ((float, float)[])[(1.7f, .5f), (1, .35f)])
+            {
+                var radius = Transform.LocalScale.X * wide * (.4f + .6f * strength);
+                brush.Square(place, Vector3.UnitX * radius, Vector3.UnitZ * radius, Color.WithAlpha(alpha * strength), .4f, Edge.Disc);
+            }
+        }
+    }
+
+    /// <summary>A wave that runs to the edge of a circle. Of one metre, to be drawn as wide as it has to reach.</summary>
+    private sealed class Breaker : Effect
+    {
+        private const int Layers = 6;
+        private const float Height = .75f;
+
+        public Color Color { get; init; }
+
+        public override void Build(FreeMesh mesh, Camera camera)
+        {
+            if (!IsPlaying)
+                return;
+            var brush = new Brush(mesh, camera) { IsAboveGround = true };
+            var (open, strength) = (1 - (1 - Share) * (1 - Share), MathF.Sin(Share * MathF.PI));
+            for (var i = 0; i < Layers; i++)
+            {
+                // The crest is white and runs ahead of its foot.
+                var up = i / (Layers - 1f);
+                brush.Ring(
+                    Transform.Position with
+                    {
+                        Y = .06f + Height * strength * up,
+                    },
+                    Vector3.UnitX,
+                    Vector3.UnitZ,
+                    Transform.LocalScale.X * 1.2f * open + .3f * up * up,
+                    .11f,
+                    Color.Lerp(Color, Color.White, .75f * up * up).WithAlpha(.85f * strength),
+                    .1f
+                );
+            }
         }
     }
 
