@@ -263,6 +263,50 @@ public sealed class SpecialtyTests
         Assert.True(own.status.currentConditionFlag.Has(Condition.AttackHit));
     }
 
+    /// <summary>Rook beats a shot aside, Gloam lets even a great blow through, and Sabeth strikes back out of a dodge.</summary>
+    [Theory]
+    [InlineData("Rook", ArtsType.Shot, false)]
+    [InlineData("Gloam", ArtsType.Special, false)]
+    [InlineData("Sabeth", ArtsType.Strike, true)]
+    public void SomeAnswerInTheirOwnWay(string name, ArtsType attack, bool hurts)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin(name, "Dax");
+        var (own, dax) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        dax.inputSource = new Player(attack);
+        while (!dax.status.currentConditionFlag.Has(Condition.JustBeforeAttack))
+            session.Step(BattleManager.TickTime);
+        dax.inputSource = null;
+        if (name == "Sabeth")
+            own.RequestActionTrigger(Trigger.Type.LeftStep);
+        else
+        {
+            own.status.gauges.AddEnergy(100);
+            own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Extra;
+            own.arts.ReserveArtsType(ArtsType.Extra);
+        }
+        for (var tick = 0; tick < 60 * 2; tick++)
+            session.Step(BattleManager.TickTime);
+        Assert.Equal(1f, own.status.activeCharaVarStatusRef.healthRate);
+        Assert.Equal(hurts, dax.status.activeCharaVarStatusRef.healthRate < 1);
+    }
+
+    /// <summary>Nobody taps here, so each plain shot follows a critical one.</summary>
+    [Fact]
+    public void VaneShootsOnceMore()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Vane", "Dax");
+        var own = session.Manager.playerTeam;
+        own.inputSource = new Player(ArtsType.Shot);
+        for (var tick = 0; own.activeChara.GetActionName() != "AttackShot"; tick++)
+        {
+            Assert.True(tick < 60 * 60, "It never came to that.");
+            session.Step(BattleManager.TickTime);
+        }
+        Assert.True(own.status.revisedTeamStatus.isCriticalMode);
+    }
+
     /// <summary>A borrowed art hits as often as its owner's, with the same kind of blow.</summary>
     [Theory, InlineData("Bram"), InlineData("Ione"), InlineData("Kesh"), InlineData("Dax"), InlineData("Tovi")]
     public void HeroBorrowsArts(string lender)

@@ -308,6 +308,15 @@ public sealed partial class ActionBuilder
         return OnlyIf(isGrab);
     }
 
+    /// <summary>Puts the fighter behind the opponent, who only turns around at the end.</summary>
+    public ActionBuilder Behind(int at, int until)
+    {
+        var place = Add<Keys.Lock>(TimelineKey.Type.Lock, at, at + 1);
+        place.offsetPos = place.releasePos = new(0, 0, -1.45f);
+        Add<Keys.Opponent>(TimelineKey.Type.Opponent, at + 1, until).method = Keys.Opponent.Method.DisableRotate;
+        return this;
+    }
+
     /// <summary>
     /// An evaluator whose result is cleared after its last frame and when the action starts over, because a repeated throw
     /// may miss.

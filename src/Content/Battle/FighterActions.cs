@@ -243,6 +243,8 @@ public sealed partial class FighterActions
             .Sound(kick - 4, FighterCues.StrikeLight)
             .Voice(0, Strike)
             .Blow(kick, "DamageHL", sound: CommonCues.HitMedium, voice: Hurt);
+        if (design.Name == "Sabeth")
+            FromBehind();
         var shot = Phase + BlowOf("AttackShot") - 8;
         Action(13, "AttackShot")
             .Motion("AttackShot", toSeconds: .14f, frames: Phase, tail: 0)
@@ -277,6 +279,25 @@ public sealed partial class FighterActions
             var from = Math.Max(earliest, free - wobble);
             Find(attack).ThenIfMissed(hit, from, "OffBalance", from + wobble - free);
         }
+    }
+
+    /// <summary>Out of a dodge to the opponent's back.</summary>
+    private void FromBehind()
+    {
+        const int Gone = 5;
+        var blow = Phase + BlowOf("Attack2");
+        Action(150, "AttackFromBehind")
+            .Script(0, Gone, new HideCharacter())
+            .Behind(Gone, blow)
+            .Motion("Attack2", at: Gone, toSeconds: .1f, frames: Phase - Gone, head: 0, tail: 0)
+            .HitsFrom(Phase)
+            .Motion("Attack2", at: Phase, head: 0)
+            .Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)
+            .Sound(Gone, FighterCues.VanishStep)
+            .Trail(Phase + 2, blow + 8, design.Temper.Blows.All[1].Limb)
+            .Sound(blow - 4, FighterCues.StrikeLight)
+            .Voice(Phase, Strike)
+            .Blow(blow, "DamageBB", voice: Hurt);
     }
 
     private void Arts()

@@ -27,7 +27,9 @@ public static class FighterSequences
         NextSpecial = 113,
         SecondTap = 101,
         ThirdTap = 102,
-        Relay = 103;
+        Relay = 103,
+        TapFromBehind = 104,
+        OneMoreShot = 114;
     internal const int CoverAndStrike = 401;
 
     /// <summary>A teammate is carried out of the blow.</summary>
@@ -165,10 +167,8 @@ public static class FighterSequences
             .. Around(4, CandidateType.RightMove, Side.State.Right),
             Started(Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 })),
             Started(Plain(BackStep, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 })),
-            Started(Plain(7, CandidateType.LeftStep, Turned(Dodge("LeftStep", Side.State.Left), AroundByStep), Dodge("", Side.State.Left))),
-            Started(
-                Plain(8, CandidateType.RightStep, Turned(Dodge("RightStep", Side.State.Right), AroundByStep), Dodge("", Side.State.Right))
-            ),
+            Started(StepAside(7, CandidateType.LeftStep, Side.State.Left, design)),
+            Started(StepAside(8, CandidateType.RightStep, Side.State.Right, design)),
             Started(Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging)),
             Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
             Started(
@@ -216,6 +216,19 @@ public static class FighterSequences
                     artsShot = true,
                 },
             },
+            Tap(
+                TapFromBehind,
+                2,
+                new() { normalAttackStrike2 = true },
+                new PhaseAction
+                {
+                    actionName = "AttackFromBehind",
+                    moveDelta = -2,
+                    deltaAngle = 180,
+                },
+                Hit("", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late),
+                Follow(ThirdTap)
+            ),
             Started(
                 Tap(
                     16,
@@ -242,8 +255,19 @@ public static class FighterSequences
             ),
             Started(StrikeArts(11, design, Announced), Cost.StrikeArts),
             StrikeArts(NextStrike, design, 1),
-            Started(ShotArts(12, Announced), Cost.ShotArts),
-            ShotArts(NextShot, 2),
+            Started(ShotArts(12, design, Announced), Cost.ShotArts),
+            ShotArts(NextShot, design, 2),
+            Plain(
+                OneMoreShot,
+                CandidateType.Invalid,
+                Hit("AttackShot", AttackType.Projectile, Category.TapAction, 1, All, new(3), 0),
+                FollowCard,
+                PhaseAction.Blank
+            ) with
+            {
+                additionalConditionFlag = new() { normalAttackShot = true },
+                reducedConditionFlag = new() { artsShot = true },
+            },
             Started(SpecialArts(13, AnnouncedSpecial), Cost.SpecialArts),
             SpecialArts(NextSpecial, 2),
             Started(Plain(14, CandidateType.ExtraArts, ExtraArts(design.Name)), Cost.ExtraArts),
@@ -542,13 +566,16 @@ public static class FighterSequences
         };
     }
 
-    private static Sequence ShotArts(int id, int announced) =>
+    private static Sequence ShotArts(int id, FighterDesign design, int announced) =>
         Plain(
             id,
             CandidateType.ShotArts,
             [
                 .. Begin("ShotArts", announced),
-                Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true),
+                Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true) with
+                {
+                    branchInfo = design.Name == "Vane" ? [Branch(On.OwnHitResult, CriticalHit, OneMoreShot, Cost.None, All)] : [],
+                },
                 FollowCard,
                 PhaseAction.Blank,
                 PhaseAction.Blank,
@@ -684,6 +711,27 @@ public static class FighterSequences
             ],
         };
 
+    private static Sequence StepAside(int id, CandidateType type, Side.State side, FighterDesign design)
+    {
+        // She is gone before the blow arrives, and strikes back from where nobody looks.
+        List<BranchInfo> answers =
+            design.Name == "Sabeth"
+                ? [Branch(side == Side.State.Left ? On.LeftVanish : On.RightVanish, 0, TapFromBehind, Cost.None, All)]
+                : [];
+        return Plain(
+            id,
+            type,
+            Turned(Dodge($"{type}", side), AroundByStep) with
+            {
+                branchInfo = answers,
+            },
+            Dodge("", side) with
+            {
+                branchInfo = answers,
+            }
+        );
+    }
+
     private static PhaseAction Dodge(string name, Side.State side) =>
         new()
         {
@@ -699,6 +747,11 @@ public static class FighterSequences
     /// <summary>The extra art doesn't wait for a blow: it strikes everybody, however far away.</summary>
     public static bool SendsWave(string fighter) => fighter is "Tansy" or "Brill";
 
+    private static readonly PhaseAction[] parries = [Parry(""), Parry(""), Parry(""), PhaseAction.Blank];
+
+    /// <summary>An attack's own outcome that a branch asks for; the highest bit asks for a critical one.</summary>
+    private const int CriticalHit = int.MinValue | (int)HitResult.Type.Hit;
+
     /// <summary>Most answer blows with their extra arts.</summary>
     private static PhaseAction[] ExtraArts(string fighter) =>
         TakesShotsIn(fighter) ? [TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank]
@@ -710,20 +763,27 @@ public static class FighterSequences
                 PhaseAction.Blank,
                 PhaseAction.Blank,
             ]
-        : [Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank];
+        : fighter switch
+        {
+            "Rook" => [Meets("ExtraArts", DefenseInfo.Type.Flip, AttackInfo.TypeFlag.Projectile), .. parries],
+            "Gloam" => [Meets("ExtraArts", DefenseInfo.Type.Through, AttackInfo.TypeFlag.All), .. parries],
+            _ => [Parry("ExtraArts"), .. parries[1..]],
+        };
 
-    private static PhaseAction TakesIn(string name) =>
+    private static PhaseAction TakesIn(string name) => Meets(name, DefenseInfo.Type.Drain, AttackInfo.TypeFlag.Projectile, "ExtraAbsorb");
+
+    private static PhaseAction Meets(string name, DefenseInfo.Type how, AttackInfo.TypeFlag attacks, string instead = "") =>
         new()
         {
             actionName = name,
             actionType = PhaseAction.ActionType.Defense,
             defenseInfo = new()
             {
-                type = DefenseInfo.Type.Drain,
-                targetType = AttackInfo.TypeFlag.Projectile,
+                type = how,
+                targetType = attacks,
                 targetAttribute = AttackInfo.AttributeFlag.All,
                 targetCategory = AttackInfo.CategoryFlag.All,
-                overrideActionName = "ExtraAbsorb",
+                overrideActionName = instead,
             },
         };
 

@@ -139,6 +139,9 @@ public sealed record Part(Moment Moment, Deed[] Deeds)
 
     public Part Says(string english, string japanese) => this with { Told = (english, japanese) };
 
+    /// <summary>One more sentence, for what the fighter's own moves do at that moment.</summary>
+    public Part AlsoSays(string english, string japanese) => this with { Told = Words + (" " + english, japanese) };
+
     public Part Quietly => this with { Told = default(Wording) };
 
     /// <summary>One sentence: the moment, then each deed.</summary>

@@ -30,6 +30,9 @@ internal sealed class Gloam : Person
             HitsWithSpecial.Do(EndEverythingGood.By(0))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [(Cards.Extra, ("First every blow passes through, then parries.", "はじめはどんな攻撃もすり抜け、そのあと受け流す。"))];
+
     public override FighterDesign Design =>
         new()
         {

@@ -31,7 +31,8 @@ internal sealed class Rook : Person
             HasUsedAbility.Do(DrawEyes.By(0).For(10))
         );
 
-    internal override (int Card, Wording Words)[] CardWords => [HoldsAgainstTaps];
+    internal override (int Card, Wording Words)[] CardWords =>
+        [HoldsAgainstTaps, (Cards.Extra, ("First beats shots aside, then parries.", "はじめに射撃をはじき、そのあと受け流す。"))];
 
     public override FighterDesign Design =>
         new()

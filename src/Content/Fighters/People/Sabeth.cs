@@ -22,7 +22,7 @@ internal sealed class Sabeth : Person
             "After the Bow",
             "礼のあとで",
             Enters.Do(Steps.GatherDamage).Quietly,
-            Dodges.Do(NextArtsUp.By(25)),
+            Dodges.Do(NextArtsUp.By(25)).AlsoSays("Also strikes back from behind.", "背後から打ち返す。"),
             Answers.Do(Sting.By(2)),
             EndsRow.Do(Steps.Ask(1), HealPartOfLoss.By(10))
         );

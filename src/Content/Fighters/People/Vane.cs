@@ -32,6 +32,9 @@ internal sealed class Vane : Person
             HasShot.If(HealthLead < 0, "the opponent has more health left", "相手より体力が少ない").Do(CriticalUp.By(5).For(4))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [(Cards.Shot, ("A critical hit brings one more shot.", "クリティカルなら、もう一発撃つ。"))];
+
     public override FighterDesign Design =>
         new()
         {
