@@ -291,6 +291,26 @@ public sealed class SpecialtyTests
         Assert.Equal(hurts, dax.status.activeCharaVarStatusRef.healthRate < 1);
     }
 
+    /// <summary>Others throw the opponent away with their strike cards, and nobody pulls a giant.</summary>
+    [Theory]
+    [InlineData("Alder", false, Distance.State.Close)]
+    [InlineData("Alder", true, Distance.State.Middle)]
+    [InlineData("Cob", false, Distance.State.Far)]
+    public void AlderPullsTheOpponentClose(string name, bool isTandem, Distance.State ends)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin(name, "Dax", isTandem: isTandem);
+        var own = session.Manager.playerTeam;
+        own.distanceState = Distance.State.Middle;
+        own.inputSource = new Player(ArtsType.Strike);
+        while (!own.status.currentConditionFlag.Has(Condition.AttackHit))
+            session.Step(BattleManager.TickTime);
+        own.inputSource = null;
+        for (var tick = 0; tick < 60 * 2; tick++)
+            session.Step(BattleManager.TickTime);
+        Assert.Equal(ends, own.distanceState);
+    }
+
     /// <summary>Nobody taps here, so each plain shot follows a critical one.</summary>
     [Fact]
     public void VaneShootsOnceMore()

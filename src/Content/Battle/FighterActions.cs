@@ -327,7 +327,7 @@ public sealed partial class FighterActions
             .Trail(Spring, 22, Node.b_C_Chest)
             .Blur(Spring, Phase, 12)
             .AfterImages(Spring, 22);
-        var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
+        var reactions = new[] { "DamageHF", "DamageBF", design.Name == "Alder" ? "DamageHooked" : "DamageBlow" };
         for (var i = 0; i < blows.Length; i++)
         {
             var isLast = i == blows.Length - 1;
@@ -496,6 +496,12 @@ public sealed partial class FighterActions
                 .Flash(0, 4, 0xFFFFFF, .16f)
                 .Go(0, 14, [(0, 0, 0), (.35f, -.4f, 0), (1, -.55f, 0)])
                 .Effect(8, 9, "Dust");
+        Action(151, "DamageHooked")
+            .Motion("DamageBB", frames: 50, head: 1)
+            .Flash(0, 4, 0xFFFFFF, .16f)
+            .Go(0, 20, [(0, 0, 0), (.5f, .8f, 0), (1, 1, 0)])
+            .Effect(2, 3, "Dust")
+            .Effect(14, 15, "Dust");
         // Away, down, and up again before the rules let the next one begin.
         Action(55, "DamageBlow")
             .Motion("DamageBlow", head: 1, tail: 0)

@@ -551,7 +551,10 @@ public static class FighterSequences
                     Category.NormalArts,
                     isHeavy ? 3 : 2,
                     Close | Middle,
-                    new(4, isHeavy ? 2 : 1),
+                    // Most throw the opponent away; the crook pulls.
+                    design.Name == "Alder"
+                        ? new(4, 0, Distance.State.Close)
+                        : new(4, isHeavy ? 2 : 1),
                     isHeavy ? 4 : 3,
                     -1
                 ),
@@ -639,9 +642,9 @@ public static class FighterSequences
                 autoGuardReaction = new(3),
                 unableAutoGuard = category > Category.NormalArts,
                 recoveryInfo = new(0, 1, afterMiss),
-                // In Tandem, blows don't throw a fighter out of the partner's reach.
-                dopOverride = reaction.blowDistance > 1,
-                overrideReaction = reaction with { blowDistance = 1 },
+                // In Tandem, blows don't throw a fighter out of the partner's reach, and nobody pulls a giant.
+                dopOverride = reaction.blowDistance > 1 || reaction.fixedDistance != null,
+                overrideReaction = new(reaction.recoveryCount, 1),
                 overrideRecoveryInfo = new(0, 1, afterMiss),
                 attribute = type is AttackType.Projectile or AttackType.Area or AttackType.AreaExtra
                     ? AttackInfo.Attribute.Energy

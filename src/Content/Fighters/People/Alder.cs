@@ -30,6 +30,9 @@ internal sealed class Alder : Person
             RowIsOver.If(TeammatesWith((int)Home.Meadow), "another Meadow fighter is still up", "草原の仲間が無事").Do(Heal.By(1))
         );
 
+    internal override (int Card, Wording Words)[] CardWords =>
+        [(Cards.Strike, ("The crook pulls the opponent close.", "杖で相手を引き寄せる。"))];
+
     public override FighterDesign Design =>
         new()
         {
