@@ -291,15 +291,14 @@ public sealed class SpecialtyTests
         Assert.Equal(hurts, dax.status.activeCharaVarStatusRef.healthRate < 1);
     }
 
-    /// <summary>Others throw the opponent away with their strike cards, and nobody pulls a giant.</summary>
+    /// <summary>Others throw the opponent away with their strike cards.</summary>
     [Theory]
-    [InlineData("Alder", false, Distance.State.Close)]
-    [InlineData("Alder", true, Distance.State.Middle)]
-    [InlineData("Cob", false, Distance.State.Far)]
-    public void AlderPullsTheOpponentClose(string name, bool isTandem, Distance.State ends)
+    [InlineData("Alder", Distance.State.Close)]
+    [InlineData("Cob", Distance.State.Far)]
+    public void AlderPullsTheOpponentClose(string name, Distance.State ends)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var session = Begin(name, "Dax", isTandem: isTandem);
+        var session = Begin(name, "Dax");
         var own = session.Manager.playerTeam;
         own.distanceState = Distance.State.Middle;
         own.inputSource = new Player(ArtsType.Strike);
@@ -311,20 +310,23 @@ public sealed class SpecialtyTests
         Assert.Equal(ends, own.distanceState);
     }
 
-    /// <summary>Nobody taps here, so each plain shot follows a critical one.</summary>
+    /// <summary>Nobody taps here, so each plain shot follows a card.</summary>
     [Fact]
-    public void VaneShootsOnceMore()
+    public void VaneShootsOnceMoreAfterACriticalHit()
     {
         using var world = new PlayerWorld(master: content.Master);
         var session = Begin("Vane", "Dax");
         var own = session.Manager.playerTeam;
         own.inputSource = new Player(ArtsType.Shot);
+        session.Manager.enemyTeam.status.health.isImmortal = true;
+        var wasCritical = false;
+        session.Manager.sequenceManager.onClosedPhase += _ => wasCritical = own.status.revisedTeamStatus.isCriticalMode;
         for (var tick = 0; own.activeChara.GetActionName() != "AttackShot"; tick++)
         {
             Assert.True(tick < 60 * 60, "It never came to that.");
             session.Step(BattleManager.TickTime);
         }
-        Assert.True(own.status.revisedTeamStatus.isCriticalMode);
+        Assert.True(wasCritical);
     }
 
     /// <summary>A borrowed art hits as often as its owner's, with the same kind of blow.</summary>

@@ -560,6 +560,7 @@ internal static class FighterTables
 
     private static void ArtsLevelTables(OriginalMasterData master)
     {
+        // Critical hits between equals, in percent.
         void Add(int kind, int power, int critical, int cost) =>
             master.character_arts_level_table.data.Add(
                 new()
@@ -574,7 +575,7 @@ internal static class FighterTables
                                 arts_level_table_id = kind,
                                 arts_level = (short)level,
                                 power = power + power * Math.Max(level - 1, 0) * 4 / 100,
-                                critical = critical,
+                                critical = critical * 100,
                                 cost = cost,
                             }),
                     ],
@@ -583,7 +584,7 @@ internal static class FighterTables
         Add(Strike, 360, 10, 30);
         Add(Shot, 350, 12, 30);
         Add(Special, 560, 20, 50);
-        // Only affects attackers who strike into the stance.
+        // Most only affect attackers who strike into the stance.
         Add(Extra, 240, 10, 20);
         Add(Ultimate, 800, 25, 20);
     }
