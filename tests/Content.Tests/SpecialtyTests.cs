@@ -291,6 +291,38 @@ public sealed class SpecialtyTests
         Assert.Equal(hurts, dax.status.activeCharaVarStatusRef.healthRate < 1);
     }
 
+    /// <summary>Three strikes that hit are counted; then the special card strikes twice, once.</summary>
+    [Fact]
+    public void SelaGetsIntoTheBeat()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Sela", "Dax");
+        var own = session.Manager.playerTeam;
+        session.Manager.enemyTeam.status.health.isImmortal = true;
+        var counts = new[] { 2, 0, 1, 0 }.Select(strikes =>
+        {
+            for (var i = 0; i < strikes; i++)
+                StrikesAgain(ArtsType.Strike);
+            return StrikesAgain(ArtsType.Special);
+        });
+        Assert.Equal([false, false, true, false], counts);
+
+        bool StrikesAgain(ArtsType card)
+        {
+            own.inputSource = new Player(card);
+            while (!own.status.currentConditionFlag.Has(Condition.AttackHit))
+                session.Step(BattleManager.TickTime);
+            own.inputSource = null;
+            var isAgain = false;
+            for (var tick = 0; tick < 60 * 6; tick++)
+            {
+                session.Step(BattleManager.TickTime);
+                isAgain |= own.activeChara.GetActionName() == "SpecialAgain";
+            }
+            return isAgain;
+        }
+    }
+
     /// <summary>Others throw the opponent away with their strike cards.</summary>
     [Theory]
     [InlineData("Alder", Distance.State.Close)]

@@ -87,6 +87,31 @@ public sealed partial class FighterActions
             );
         var end = End(action, Start, .8f, isGreatest: false);
         action.Darken(Hit, end + 24, .9f, Night).Script(Hit, end + 20, new DisableAdjustDistance());
+        if (design.Name == "Sela")
+            SpecialAgain();
+    }
+
+    /// <summary>After the opponent, before the first blow has ended.</summary>
+    private void SpecialAgain()
+    {
+        var blow = 14 + BlowOf("Attack3");
+        var action = Action(152, "SpecialAgain")
+            .Motion("FrontStep", toSeconds: .14f, frames: 14, head: 1, tail: 0)
+            .Motion("Attack3", at: 14, head: 2)
+            .Label("Hit", 0, 1)
+            .Flames(0, blow + 20, Light)
+            .AfterImages(0, blow + 4)
+            .Sound(0, FighterCues.Dash)
+            .Voice(blow - 4, StrikeHeavy)
+            .Trail(14, blow + 8, Node.b_R_Foot)
+            .Camera("Attack3Camera", 4, blow + 7)
+            .Undisturbed(4, blow + 7, withHealth: true)
+            .Darken(0, blow + 12, .9f, Night)
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
+            .Shake(blow, 16, 1.6f)
+            .Go(2, blow - 2, [(0, 0, 0), (1, 8, 0)])
+            .Script(0, blow + 20, new DisableAdjustDistance());
+        design.Temper.Finale.Answer(action, blow);
     }
 
     /// <summary>A lamp that shines out, or a wave: it runs over the ground to the opponent.</summary>

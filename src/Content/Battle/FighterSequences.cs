@@ -29,7 +29,8 @@ public static class FighterSequences
         ThirdTap = 102,
         Relay = 103,
         TapFromBehind = 104,
-        OneMoreShot = 114;
+        OneMoreShot = 114,
+        SpecialAgain = 115;
     internal const int CoverAndStrike = 401;
 
     /// <summary>A teammate is carried out of the blow.</summary>
@@ -268,8 +269,22 @@ public static class FighterSequences
                 additionalConditionFlag = new() { normalAttackShot = true },
                 reducedConditionFlag = new() { artsShot = true },
             },
-            Started(SpecialArts(13, AnnouncedSpecial), Cost.SpecialArts),
-            SpecialArts(NextSpecial, 2),
+            Started(SpecialArts(13, design, AnnouncedSpecial), Cost.SpecialArts),
+            SpecialArts(NextSpecial, design, 2),
+            // As strong as a shot card: two full blows would take half of an equal's health.
+            Production(
+                SpecialAgain,
+                CandidateType.Invalid,
+                Hit("SpecialAgain", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+                PhaseAction.Blank
+            ) with
+            {
+                additionalConditionFlag = new() { lockProduction = true, artsShot = true },
+                reducedConditionFlag = new() { artsSpecial = true },
+            },
             Started(Plain(14, CandidateType.ExtraArts, ExtraArts(design.Name)), Cost.ExtraArts),
             Started(
                 Plain(
@@ -585,14 +600,14 @@ public static class FighterSequences
             ]
         );
 
-    private static Sequence SpecialArts(int id, int announced) =>
+    private static Sequence SpecialArts(int id, FighterDesign design, int announced) =>
         Production(
             id,
             CandidateType.SpecialArts,
             [
                 .. Begin("SpecialArts", announced),
                 Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
-                PhaseAction.Blank,
+                design.Name == "Sela" ? AfterThreeBeats : PhaseAction.Blank,
                 PhaseAction.Blank,
                 PhaseAction.Blank,
                 PhaseAction.Blank,
@@ -605,6 +620,25 @@ public static class FighterSequences
         targetAttribute = AttackInfo.AttributeFlag.All,
         targetCategory = AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle,
     };
+
+    /// <summary>Her talent counts strikes that hit, up to three.</summary>
+    private static PhaseAction AfterThreeBeats =>
+        new()
+        {
+            branchInfo =
+            [
+                new()
+                {
+                    condition = new()
+                    {
+                        branchType = On.StatusCounter1,
+                        branchParam = (int)BranchCondition.ParamOperation.GreaterThan << 16 | 2,
+                        isOnlySucceeded = true,
+                    },
+                    candidateTable = [new() { sequenceId = SpecialAgain }],
+                },
+            ],
+        };
 
     /// <summary>The body holds its breath from the end of its first movement until it strikes.</summary>
     private static IEnumerable<PhaseAction> Begin(string name, int phases, int move = 0) =>

@@ -12,6 +12,10 @@ public static class Steps
         ForgetCount = Step(new AbilityEffect_UsePooledValue_None()).By(0),
         CountHand = Step(new AbilityEffect_PoolValue_HandCount()).By(0),
         ThrowShots = Step(new AbilityEffect_PoolValue_DisposingHandCount { artsType = ArtsType.Shot, isOverwriting = true }).By(0),
+        CountBeat = Step(
+                new AbilityEffect_StatusVariation { statusCoef = [new(nameof(CharaStatusPack.SStatus.counter1), 1)], combinableCount = 3 }
+            )
+            .By(1),
         GatherDamage = Step(new AbilityEffect_PoolValue_ReceivedDamage()).By(0),
         AsShareOfHealth = Step(new AbilityEffect_ConvertPooledValue_HealthRate()).By(0);
 

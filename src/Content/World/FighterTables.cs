@@ -67,6 +67,8 @@ internal static class FighterTables
                 {
                     character_id = member.Id,
                     mytharic_finish_ultimate = 1,
+                    // Shown as another special art: it grows during a battle.
+                    advanced_special_normal = (short)(member.Name == "Sela" ? 1 : 0),
                     combination_character_id = -1,
                 }
             );

@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
@@ -27,8 +28,11 @@ internal sealed class Sela : Person
             "On the Beat",
             "拍にのって",
             TakesOver.Do(StrikeUp.By(20).For(6)),
-            HitsWithStrike.Do(SwitchSooner.By(1).On(Whom.Mates)),
-            HasPlayedCard.If(HandCount <= 0, "no card is left", "手札がない").Do(Draw.By(1))
+            HitsWithStrike
+                .Do(SwitchSooner.By(1).On(Whom.Mates), Steps.CountBeat)
+                .AlsoSays("After three such hits, the next special card strikes twice.", "3回当てると、次の必殺カードが2回当たる。"),
+            HasPlayedCard.If(HandCount <= 0, "no card is left", "手札がない").Do(Draw.By(1)),
+            HitsWithSpecial.If(new Measured(Measure.Counter1).Is(Sign.Greater, 2), "", "").Do(Steps.End(3)).Quietly
         );
 
     public override FighterDesign Design =>
