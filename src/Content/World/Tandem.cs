@@ -27,7 +27,7 @@ internal static class Tandem
     /// Percent of the full damage, by difficulty. Tandem fighters can't be switched out to recover, so opponents hit less hard, and
     /// still less where they make few mistakes.
     /// </summary>
-    private static readonly int[] gentleness = [68, 63, 56, 54];
+    private static readonly int[] gentleness = [70, 65, 58, 55];
 
     /// <summary>Both players break the giant's heat a few times in a battle. It grows again by this many ten-thousandths in each phase.</summary>
     private const int HeatShare = 10,
