@@ -183,6 +183,29 @@ public sealed class BalanceTests
         Assert.True(steps > 0);
     }
 
+    /// <summary>A fighter whom the wind is against makes room for a teammate, but not where the easiest residents play.</summary>
+    [Theory, InlineData(0, false), InlineData(.5f, true)]
+    public void RivalsLookAtWinds(float rank, bool change)
+    {
+        const int Fights = 30;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stage = Ring.Stages.First();
+        var changes = Enumerable
+            .Range(0, Fights)
+            .Select(seed =>
+            {
+                var setting = Ring.Story(stage, seed);
+                setting.enemyTeam.aiDataAssetName = Plans.OfRival(rank);
+                setting.enemyTeam.battleCharacters.Clear();
+                setting.enemyTeam.battleCharacters.AddRange(Ring.Party(stage.display_difficulty_type, ~seed));
+                return setting;
+            })
+            .ToArray()
+            .AsParallel()
+            .Sum(static setting => Fight(setting, Skill.Auto).Manager.enemyTeam.statsMgr.GetCount(Counter.CharaChange));
+        Assert.Equal(change, changes > 0);
+    }
+
     /// <summary>Great arts begin slowly: begun while a blow is on its way, they are lost. Some must still hit a player who never pauses.</summary>
     [Fact]
     public void OpponentsBeginNoGreatArtIntoABlow()

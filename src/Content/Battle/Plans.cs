@@ -51,6 +51,18 @@ public static class Plans
             OneOf((1, Parry), (3, Not(new Success())))
         );
 
+    /// <summary>The wind is against the fighter, and a fresh teammate isn't hindered by it.</summary>
+    private static Node ChangeWind { get; } =
+        InTurn(
+            new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),
+            new UseFilteredCharacterChange(
+                useHealthRateFilter: true,
+                healthRateFilterValue: .5f,
+                useEffectivenessFilter: true,
+                effectivenessFilterValue: 100
+            )
+        );
+
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
     /// <summary>Another card while a special art isn't safe: without it, the fighter would only walk until its next turn.</summary>
@@ -230,8 +242,10 @@ public static class Plans
     private static AiData Play(Row row)
     {
         var temper = tempers[row.Temper];
+        // Stand-ins for players of higher ranks. The easiest ones don't look at winds.
+        Node[] first = row is { Temper: "Rival", Difficulty: > 0 } ? [Finisher, ChangeWind] : [Finisher];
         Node Turn(Node fight) =>
-            InTurn(Try(FirstOf(Finisher, Ability, Ultimate, Wave, fight)), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
+            InTurn(Try(FirstOf([.. first, Ability, Ultimate, Wave, fight])), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
         return new AiData
         {
             decisionTree = Foremost(
