@@ -342,6 +342,25 @@ public sealed class SpecialtyTests
         Assert.Equal(ends, own.distanceState);
     }
 
+    /// <summary>Straw Sam's blast costs him all his health. Somebody who steps aside isn't hurt, and he counts as beaten either way.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void StrawSamGoesOff(bool isEvaded)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Dax", "StrawSam");
+        var (dax, sam) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        sam.inputSource = new Player(ArtsType.Extra);
+        while (!sam.status.currentConditionFlag.Has(Condition.JustBeforeAttack))
+            session.Step(BattleManager.TickTime);
+        sam.inputSource = null;
+        if (isEvaded)
+            dax.RequestActionTrigger(Trigger.Type.LeftStep);
+        session.Step(20);
+        Assert.Equal(isEvaded, dax.status.activeCharaVarStatusRef.healthRate == 1);
+        Assert.Equal((true, Result.Win), (session.HasEnded, session.Result));
+        Assert.False(session.Manager.isAborted);
+    }
+
     /// <summary>Nobody taps here, so each plain shot follows a card.</summary>
     [Fact]
     public void VaneShootsOnceMoreAfterACriticalHit()

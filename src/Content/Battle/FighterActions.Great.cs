@@ -114,6 +114,30 @@ public sealed partial class FighterActions
         design.Temper.Finale.Answer(action, blow);
     }
 
+    /// <summary>Stuffed with flares: he shakes, glows, and is gone.</summary>
+    private void GoOff()
+    {
+        const int Hit = 3 * Phase,
+            Bang = Hit + 6;
+        Action(23, "ExtraArts")
+            .Motion("DmgStatusParalyze", frames: Bang, head: 3, tail: 0)
+            .HitsFrom(Hit)
+            .Effect(0, Bang, "Sparks", Node.b_C_Chest, attached: true)
+            .Effect(Phase, Bang, "Gather", Node.b_C_Chest, attached: true)
+            .Flash(0, Phase, 0xFF7A3A, .25f)
+            .Flash(Phase, 2 * Phase, 0xFF7A3A, .5f)
+            .Flash(2 * Phase, Bang, 0xFF7A3A, .8f)
+            .Sound(0, FighterCues.GatherLong)
+            .Effect(Bang, Bang + 1, "Blast", Node.b_C_Chest)
+            .Effect(Bang, Bang + 1, "Burst_E8C860", Node.b_C_Chest)
+            .Effect(Bang, Bang + 1, "DustBig")
+            .Thud(Bang, CommonCues.WallBreak)
+            .Shake(Bang, 24, 2)
+            .Script(Bang, Bang + 60, new HideCharacter())
+            .Blow(Bang, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
+            .Lasts(Bang + 60);
+    }
+
     /// <summary>A lamp that shines out, or a wave: it runs over the ground to the opponent.</summary>
     private void SendWave()
     {
@@ -136,6 +160,11 @@ public sealed partial class FighterActions
     /// <summary>A stance that turns an attack against its sender: time holds its breath, and one cut answers.</summary>
     private void ExtraArts()
     {
+        if (design.Name == "StrawSam")
+        {
+            GoOff();
+            return;
+        }
         if (FighterSequences.SendsWave(design.Name))
         {
             SendWave();

@@ -784,6 +784,24 @@ public static class FighterSequences
     /// <summary>The extra art doesn't wait for a blow: it strikes everybody, however far away.</summary>
     public static bool SendsWave(string fighter) => fighter is "Tansy" or "Brill";
 
+    /// <summary>A blast that costs all health, also when the opponent has stepped aside.</summary>
+    private static PhaseAction GoesOff
+    {
+        get
+        {
+            var blast = Hit("", AttackType.Area, Category.NormalArts, 1, All, new(6, 2), 0);
+            return blast with
+            {
+                attackInfo = blast.attackInfo! with
+                {
+                    isBreakDodge = false,
+                    width = Side.StateFlag.Center,
+                    suicideType = AttackInfo.SuisideType.MissToDie,
+                },
+            };
+        }
+    }
+
     private static readonly PhaseAction[] parries = [Parry(""), Parry(""), Parry(""), PhaseAction.Blank];
 
     /// <summary>An attack's own outcome that a branch asks for; the highest bit asks for a critical one.</summary>
@@ -804,6 +822,7 @@ public static class FighterSequences
         {
             "Rook" => [Meets("ExtraArts", DefenseInfo.Type.Flip, AttackInfo.TypeFlag.Projectile), .. parries],
             "Gloam" => [Meets("ExtraArts", DefenseInfo.Type.Through, AttackInfo.TypeFlag.All), .. parries],
+            "StrawSam" => [.. Begin("ExtraArts", AnnouncedSpecial), GoesOff, PhaseAction.Blank, PhaseAction.Blank],
             _ => [Parry("ExtraArts"), .. parries[1..]],
         };
 

@@ -63,6 +63,9 @@ public static class Plans
             )
         );
 
+    /// <summary>Straw Sam's extra art costs him all his health. Beginners meet him, too, but with another plan.</summary>
+    private static Node GoOff { get; } = InTurn(Is(Cast.Get("StrawSam")), HealthBelow(.25f), Parry);
+
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
     /// <summary>Another card while a special art isn't safe: without it, the fighter would only walk until its next turn.</summary>
@@ -94,7 +97,10 @@ public static class Plans
             OneOf((3, InTurn(Try(Shot), Try(Shot))), (1, Special))
         ),
         // Has no weakness and no habit.
-        ["Duellist"] = new(OneOf((1, Taps), (5, AnyCard), (1, Special)), OneOf((3, InTurn(Try(Strike), Try(Shot))), (1, Special))),
+        ["Duellist"] = new(
+            OneOf((1, Taps), (5, AnyCard), (1, Special)),
+            FirstOf(GoOff, OneOf((3, InTurn(Try(Strike), Try(Shot))), (1, Special)))
+        ),
         // Never stands where it stood.
         ["Trickster"] = new(
             InTurn(OneOf((1, Circle(.5f)), (1, SideStep)), OneOf((1, Taps), (5, AnyCard), (1, Rest))),
