@@ -118,7 +118,9 @@ public sealed partial class FighterActions
     private void GoOff()
     {
         const int Hit = 3 * Phase,
-            Bang = Hit + 6;
+            Bang = Hit + 4,
+            // The blow ends the fighter, and with him the action.
+            Falls = Bang + 6;
         Action(23, "ExtraArts")
             .Motion("DmgStatusParalyze", frames: Bang, head: 3, tail: 0)
             .HitsFrom(Hit)
@@ -133,9 +135,8 @@ public sealed partial class FighterActions
             .Effect(Bang, Bang + 1, "DustBig")
             .Thud(Bang, CommonCues.WallBreak)
             .Shake(Bang, 24, 2)
-            .Script(Bang, Bang + 60, new HideCharacter())
-            .Blow(Bang, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
-            .Lasts(Bang + 60);
+            .Blow(Falls, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
+            .Lasts(Falls + 20);
     }
 
     /// <summary>A lamp that shines out, or a wave: it runs over the ground to the opponent.</summary>
