@@ -217,19 +217,6 @@ public static class FighterSequences
                     artsShot = true,
                 },
             },
-            Tap(
-                TapFromBehind,
-                2,
-                new() { normalAttackStrike2 = true },
-                new PhaseAction
-                {
-                    actionName = "AttackFromBehind",
-                    moveDelta = -2,
-                    deltaAngle = 180,
-                },
-                Hit("", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late),
-                Follow(ThirdTap)
-            ),
             Started(
                 Tap(
                     16,
@@ -258,33 +245,8 @@ public static class FighterSequences
             StrikeArts(NextStrike, design, 1),
             Started(ShotArts(12, design, Announced), Cost.ShotArts),
             ShotArts(NextShot, design, 2),
-            Plain(
-                OneMoreShot,
-                CandidateType.Invalid,
-                Hit("AttackShot", AttackType.Projectile, Category.TapAction, 1, All, new(3), 0),
-                FollowCard,
-                PhaseAction.Blank
-            ) with
-            {
-                additionalConditionFlag = new() { normalAttackShot = true },
-                reducedConditionFlag = new() { artsShot = true },
-            },
             Started(SpecialArts(13, design, AnnouncedSpecial), Cost.SpecialArts),
             SpecialArts(NextSpecial, design, 2),
-            // As strong as a shot card: two full blows would take half of an equal's health.
-            Production(
-                SpecialAgain,
-                CandidateType.Invalid,
-                Hit("SpecialAgain", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
-                PhaseAction.Blank,
-                PhaseAction.Blank,
-                PhaseAction.Blank,
-                PhaseAction.Blank
-            ) with
-            {
-                additionalConditionFlag = new() { lockProduction = true, artsShot = true },
-                reducedConditionFlag = new() { artsSpecial = true },
-            },
             Started(Plain(14, CandidateType.ExtraArts, ExtraArts(design.Name)), Cost.ExtraArts),
             Started(
                 Plain(
@@ -378,11 +340,66 @@ public static class FighterSequences
                 Plain(25, CandidateType.Provocation, new PhaseAction { actionName = "Provocation" }, PhaseAction.Blank, PhaseAction.Blank)
             ),
             .. Together(),
+            .. Own(design.Name),
         ]);
         // Dizzy after a blow, a fighter does the same.
         Starts(CandidateType.BlowFaint, Faint);
         return sequences;
     }
+
+    /// <summary>What a fighter's own branches lead to.</summary>
+    private static Sequence[] Own(string fighter) =>
+        fighter switch
+        {
+            "Sabeth" =>
+            [
+                Tap(
+                    TapFromBehind,
+                    2,
+                    new() { normalAttackStrike2 = true },
+                    new PhaseAction
+                    {
+                        actionName = "AttackFromBehind",
+                        moveDelta = -2,
+                        deltaAngle = 180,
+                    },
+                    Hit("", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2),
+                    Follow(ThirdTap)
+                ),
+            ],
+            "Vane" =>
+            [
+                Plain(
+                    OneMoreShot,
+                    CandidateType.Invalid,
+                    Hit("AttackShot", AttackType.Projectile, Category.TapAction, 1, All, new(3), 0),
+                    FollowCard,
+                    PhaseAction.Blank
+                ) with
+                {
+                    additionalConditionFlag = new() { normalAttackShot = true },
+                    reducedConditionFlag = new() { artsShot = true },
+                },
+            ],
+            "Sela" =>
+            [
+                // As strong as a shot card: two full blows would take half of an equal's health.
+                Production(
+                    SpecialAgain,
+                    CandidateType.Invalid,
+                    Hit("SpecialAgain", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
+                    PhaseAction.Blank,
+                    PhaseAction.Blank,
+                    PhaseAction.Blank,
+                    PhaseAction.Blank
+                ) with
+                {
+                    additionalConditionFlag = new() { lockProduction = true, artsShot = true },
+                    reducedConditionFlag = new() { artsSpecial = true },
+                },
+            ],
+            _ => [],
+        };
 
     /// <summary>What only happens where two fight side by side.</summary>
     private static IEnumerable<Sequence> Together()
