@@ -91,7 +91,7 @@ public sealed partial class FighterActions
             SpecialAgain();
     }
 
-    /// <summary>After the opponent, before the first blow has ended.</summary>
+    /// <summary>Sela's second blow: she runs after the opponent, who still flies.</summary>
     private void SpecialAgain()
     {
         var blow = 14 + BlowOf("Attack3");
@@ -114,12 +114,12 @@ public sealed partial class FighterActions
         design.Temper.Finale.Answer(action, blow);
     }
 
-    /// <summary>Stuffed with flares: he shakes, glows, and is gone.</summary>
+    /// <summary>Straw Sam is stuffed with flares. He shakes and glows, and then they explode.</summary>
     private void GoOff()
     {
         const int Hit = 3 * Phase,
             Bang = Hit + 4,
-            // The blow ends the fighter, and with him the action.
+            // The blow knocks him out, which ends the action: the explosion must be seen before.
             Falls = Bang + 6;
         Action(23, "ExtraArts")
             .Motion("DmgStatusParalyze", frames: Bang, head: 3, tail: 0)
@@ -139,7 +139,7 @@ public sealed partial class FighterActions
             .Lasts(Falls + 20);
     }
 
-    /// <summary>A lamp that shines out, or a wave: it runs over the ground to the opponent.</summary>
+    /// <summary>The light of Tansy's lamp or Brill's wave runs over the ground to the opponent.</summary>
     private void SendWave()
     {
         const int Sent = 2 * Phase + 2,

@@ -281,7 +281,7 @@ public sealed partial class FighterActions
         }
     }
 
-    /// <summary>Out of a dodge to the opponent's back.</summary>
+    /// <summary>Sabeth's answer to an attack that she has dodged.</summary>
     private void FromBehind()
     {
         const int Gone = 5;

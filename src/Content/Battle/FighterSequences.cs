@@ -347,7 +347,7 @@ public static class FighterSequences
         return sequences;
     }
 
-    /// <summary>What a fighter's own branches lead to.</summary>
+    /// <summary>Sequences that only branches of this fighter start.</summary>
     private static Sequence[] Own(string fighter) =>
         fighter switch
         {
@@ -583,7 +583,7 @@ public static class FighterSequences
                     Category.NormalArts,
                     isHeavy ? 3 : 2,
                     Close | Middle,
-                    // Most throw the opponent away; the crook pulls.
+                    // Alder's crook pulls the opponent close. All others throw the opponent away.
                     design.Name == "Alder"
                         ? new(4, 0, Distance.State.Close)
                         : new(4, isHeavy ? 2 : 1),
@@ -638,7 +638,7 @@ public static class FighterSequences
         targetCategory = AttackInfo.CategoryFlag.TapAction | AttackInfo.CategoryFlag.TapTackle,
     };
 
-    /// <summary>Her talent counts strikes that hit, up to three.</summary>
+    /// <summary>Sela strikes again if her talent has counted three strikes that hit.</summary>
     private static PhaseAction AfterThreeBeats =>
         new()
         {
@@ -767,7 +767,7 @@ public static class FighterSequences
 
     private static Sequence StepAside(int id, CandidateType type, Side.State side, FighterDesign design)
     {
-        // She is gone before the blow arrives, and strikes back from where nobody looks.
+        // Sabeth answers an attack that she has dodged.
         List<BranchInfo> answers =
             design.Name == "Sabeth"
                 ? [Branch(side == Side.State.Left ? On.LeftVanish : On.RightVanish, 0, TapFromBehind, Cost.None, All)]
@@ -795,10 +795,10 @@ public static class FighterSequences
             defenseInfo = Against(DefenseInfo.Type.Dodge, AttackInfo.CategoryFlag.All),
         };
 
-    /// <summary>The extra art lives on shots, but has nothing against fists.</summary>
+    /// <summary>The extra art absorbs shots, but doesn't stop strikes.</summary>
     public static bool TakesShotsIn(string fighter) => fighter == "Ione";
 
-    /// <summary>The extra art doesn't wait for a blow: it strikes everybody, however far away.</summary>
+    /// <summary>The extra art is an attack that reaches every distance.</summary>
     public static bool SendsWave(string fighter) => fighter is "Tansy" or "Brill";
 
     /// <summary>A blast that costs all health, also when the opponent has stepped aside.</summary>
@@ -821,10 +821,10 @@ public static class FighterSequences
 
     private static readonly PhaseAction[] parries = [Parry(""), Parry(""), Parry(""), PhaseAction.Blank];
 
-    /// <summary>An attack's own outcome that a branch asks for; the highest bit asks for a critical one.</summary>
+    /// <summary>Parameter of a branch: the own attack has hit, and the hit is critical (the highest bit).</summary>
     private const int CriticalHit = int.MinValue | (int)HitResult.Type.Hit;
 
-    /// <summary>Most answer blows with their extra arts.</summary>
+    /// <summary>Most fighters parry with their extra arts.</summary>
     private static PhaseAction[] ExtraArts(string fighter) =>
         TakesShotsIn(fighter) ? [TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank]
         : SendsWave(fighter)

@@ -44,14 +44,14 @@ public static class Plans
             Parry
         );
 
-    /// <summary>The extra arts of few fighters strike. Now and then they do so before anything else.</summary>
+    /// <summary>Fighters whose extra art is an attack use it in a quarter of their turns.</summary>
     private static Node Wave { get; } =
         InTurn(
             FirstOf([.. Cast.All.Where(static member => FighterSequences.SendsWave(member.Name)).Select(Is)]),
             OneOf((1, Parry), (3, Not(new Success())))
         );
 
-    /// <summary>The wind is against the fighter, and a fresh teammate isn't hindered by it.</summary>
+    /// <summary>If the opponent's wind beats the fighter's, changes to a fresh teammate whom it doesn't beat.</summary>
     private static Node ChangeWind { get; } =
         InTurn(
             new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),

@@ -712,7 +712,7 @@ public sealed partial class BattleEffects
         }
     }
 
-    /// <summary>Lamplight on the ground that swells and fades once. Of one metre, to be drawn as wide as it has to reach.</summary>
+    /// <summary>Lamplight on the ground that swells and fades once. Its radius is the object's scale.</summary>
     private sealed class Shine : Effect
     {
         public Color Color { get; init; }
@@ -731,7 +731,7 @@ public sealed partial class BattleEffects
         }
     }
 
-    /// <summary>A wave that runs to the edge of a circle. Of one metre, to be drawn as wide as it has to reach.</summary>
+    /// <summary>A ring of water that spreads over the ground. Its last radius is the object's scale.</summary>
     private sealed class Breaker : Effect
     {
         private const int Layers = 6;
