@@ -262,7 +262,8 @@ public sealed class BalanceTests
     [Fact]
     public void OpponentsDoNotStandAbout()
     {
-        const int Fights = 60,
+        // With fewer fights luck alone could exceed it.
+        const int Fights = 180,
             LongPause = 10;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         var stages = Ring.Stages.ToArray();
