@@ -95,7 +95,7 @@ public sealed partial class FighterActions
     private void SpecialAgain()
     {
         var blow = 14 + BlowOf("Attack3");
-        var action = Action(212, "SpecialAgain")
+        var action = Action(312, "SpecialAgain")
             .Motion("FrontStep", toSeconds: .14f, frames: 14, head: 1, tail: 0)
             .Motion("Attack3", at: 14, head: 2)
             .Label("Hit", 0, 1)

@@ -286,7 +286,7 @@ public sealed partial class FighterActions
     {
         const int Gone = 5;
         var blow = Phase + BlowOf("Attack2");
-        Action(210, "AttackFromBehind")
+        Action(310, "AttackFromBehind")
             .Script(0, Gone, new HideCharacter())
             .Behind(Gone, blow)
             .Motion("Attack2", at: Gone, toSeconds: .1f, frames: Phase - Gone, head: 0, tail: 0)
@@ -496,7 +496,7 @@ public sealed partial class FighterActions
                 .Flash(0, 4, 0xFFFFFF, .16f)
                 .Go(0, 14, [(0, 0, 0), (.35f, -.4f, 0), (1, -.55f, 0)])
                 .Effect(8, 9, "Dust");
-        Action(211, "DamageHooked")
+        Action(311, "DamageHooked")
             .Motion("DamageBB", frames: 50, head: 1)
             .Flash(0, 4, 0xFFFFFF, .16f)
             .Go(0, 20, [(0, 0, 0), (.5f, .8f, 0), (1, 1, 0)])
