@@ -150,17 +150,17 @@ public static class CameraMotions
         (
             "ShotArtsSideCamera",
             [
-                new(0, Vec(3.5f, .75f, .5f), Vec(0, .52f, .75f), 54, -3),
-                new(.50f, Vec(3.5f, .75f, .5f), Vec(0, .52f, .75f), 54, -3),
-                new(.80f, Vec(3.9f, .8f, .9f), Vec(0, .52f, 1.05f), 56),
+                new(0, Vec(3.8f, .75f, .45f), Vec(0, .52f, .68f), 54, -3),
+                new(.50f, Vec(3.8f, .75f, .45f), Vec(0, .52f, .68f), 54, -3),
+                new(.80f, Vec(4.0f, .8f, .7f), Vec(0, .52f, .95f), 56),
             ]
         ),
         (
             "ShotArtsLowCamera",
             [
-                new(0, Vec(3.1f, .16f, -.5f), Vec(0, .62f, .75f), 54, 4),
-                new(.50f, Vec(3.1f, .16f, -.5f), Vec(0, .62f, .75f), 54, 4),
-                new(.80f, Vec(3.6f, .2f, -.2f), Vec(0, .62f, 1.0f), 56, 2),
+                new(0, Vec(3.5f, .16f, -.3f), Vec(0, .62f, .70f), 54, 4),
+                new(.50f, Vec(3.5f, .16f, -.3f), Vec(0, .62f, .70f), 54, 4),
+                new(.80f, Vec(3.9f, .2f, -.1f), Vec(0, .62f, .9f), 56, 2),
             ]
         ),
         (
