@@ -211,6 +211,9 @@ internal sealed class SequencePlayer(BattleManager battle)
             team.CharaFormChange(played.changeIndex, played.changeType == ChangeType.FormReturn, isAction: true);
         else
             team.StartCharaChange(played.changeIndex, played.changeType, playsActions: true, played.customChangeIn, played.customChangeOut);
+        // The usual entry has a film, which would interrupt a row.
+        if (played is { changeType: ChangeType.Normal, actionName: not "" })
+            team.activeChara.PlayAction(played.actionName, played.labelName, isForce: true);
     }
 
     /// <summary>Four phases are a second of battle time.</summary>

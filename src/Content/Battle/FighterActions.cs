@@ -232,17 +232,6 @@ public sealed partial class FighterActions
             .Sound(Phase, FighterCues.StrikeLight)
             .Voice(Phase, Strike)
             .Blow(impact, "DamageBF", sound: CommonCues.HitMedium, voice: Hurt);
-        // The kick of the Finisher's row.
-        const float KickBegins = 1.06f,
-            KickEnds = 1.48f;
-        var kick = (int)MathF.Round((motions["RisingRush"].Blows.First(static time => time > KickBegins) - KickBegins) * 60);
-        Action(15, "RelayIn")
-            .Motion("RisingRush", fromSeconds: KickBegins, toSeconds: KickEnds, head: 2)
-            .Label("Hit", 0, 1)
-            .Trail(2, kick + 6, Node.b_R_Foot)
-            .Sound(kick - 4, FighterCues.StrikeLight)
-            .Voice(0, Strike)
-            .Blow(kick, "DamageHL", sound: CommonCues.HitMedium, voice: Hurt);
         if (design.Name == "Sabeth")
             FromBehind();
         var shot = Phase + BlowOf("AttackShot") - 8;
@@ -617,6 +606,22 @@ public sealed partial class FighterActions
             .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right })
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
             .Shake(13, 10, .7f);
+        // In a row there is no time for a film. The kick is that of the Finisher's row.
+        const float KickBegins = 1.06f,
+            KickEnds = 1.48f;
+        var kick = Phase + (int)MathF.Round((motions["RisingRush"].Blows.First(static time => time > KickBegins) - KickBegins) * 60);
+        Action(15, "RelayIn")
+            .Script(0, 3, new HideCharacter())
+            .Go(0, 14, down)
+            .Motion("ChangeIn", toSeconds: .25f, frames: Phase, head: 0, tail: 0)
+            .HitsFrom(Phase)
+            .Motion("RisingRush", at: Phase, fromSeconds: KickBegins, toSeconds: KickEnds, head: 2)
+            .Effect(13, 14, "Dust")
+            .Sound(0, FighterCues.Jump)
+            .Trail(Phase + 2, kick + 6, Node.b_R_Foot)
+            .Sound(kick - 4, FighterCues.StrikeLight)
+            .Voice(Phase, Strike)
+            .Blow(kick, "DamageHL", sound: CommonCues.HitMedium, voice: Hurt);
         Action(81, "ChangeOut")
             .Motion("ChangeOut", head: 2, fromSeconds: .1f)
             .Go(0, 14, leap)

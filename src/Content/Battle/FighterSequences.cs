@@ -203,8 +203,13 @@ public static class FighterSequences
                 Relay,
                 2,
                 new() { normalAttackStrike2 = true },
-                new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
-                Hit("RelayIn", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late, -2),
+                new PhaseAction
+                {
+                    actionName = "RelayIn",
+                    actionType = PhaseAction.ActionType.Change,
+                    changeInfo = new(),
+                },
+                Hit("", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late, -2),
                 Follow(ThirdTap)
             ) with
             {
