@@ -1,4 +1,5 @@
 using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Rules.Master;
 using Category = Vortan.Rules.Master.ItemCategory.Type;
 
@@ -156,17 +157,19 @@ internal static class Tandem
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
         var leader = master.story_character_master.GetData(stageId * 10 + 1)!;
+        var member = Cast.All.First(member => member.Id == leader.base_character_id);
         story_character_master.Data Opponent(int percent = 100, int health = 1) =>
             Opponents.Create(
                 master,
                 leader.story_character_id,
-                Cast.All.First(member => member.Id == leader.base_character_id),
+                member,
                 level,
                 might[difficulty] * percent / 100,
                 difficulty,
                 health: health
             );
-        var one = Opponent(gentleness[difficulty], BothPlayers);
+        // Whom taps don't stop gets more blows in.
+        var one = Opponent(gentleness[difficulty] - (Person.Get(member.Name).Design.HoldsAgainstTaps ? 7 : 0), BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
         // The last way needs both players.
         var isLast =
