@@ -152,6 +152,38 @@ public sealed class SpecialtyTests
         Assert.InRange(locked, .01f, .6f);
     }
 
+    /// <summary>The special card after the button stuns, and the ones after it don't.</summary>
+    [Fact]
+    public void TollStunsOnce()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Toll", "Cob");
+        var (toll, cob) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        cob.inputSource = null;
+        toll.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+        toll.OnClickMainAbilityButton();
+        var (stuns, isStunned) = (0, false);
+        Run(3);
+        toll.inputSource = new Player(ArtsType.Special);
+        Run(25);
+        var specials = toll
+            .abilityManager.abilities.SelectMany(static ability => ability.effectHolders)
+            .Single(static effect => effect.effect is AbilityEffect_ForceTerminateStatusVariation);
+        Assert.True(specials.invocationCount > 1);
+        Assert.Equal(1, stuns);
+
+        void Run(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += BattleManager.TickTime)
+            {
+                session.Step(BattleManager.TickTime);
+                var wasStunned = isStunned;
+                isStunned = cob.status.condVariationMgr.HasAilment(CharacterAilment.BlowFaint, 0);
+                stuns += isStunned && !wasStunned ? 1 : 0;
+            }
+        }
+    }
+
     /// <summary>He guards with a card or by stepping in. If he does both in one phase, only one card changes.</summary>
     [Fact]
     public void StarchTurnsOneCardForEachGuard()
