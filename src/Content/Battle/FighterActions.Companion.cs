@@ -66,7 +66,8 @@ public sealed partial class FighterActions
                 "ShotArts",
                 8,
                 shots[^1] + 22,
-                new LockPartner { offsetPosition = new(.85f, 0, -.8f), offsetRotation = new(0, -10, 0) }
+                // Seen whole in the usual view, and not between the lens and the fighter in a film.
+                new LockPartner { offsetPosition = new(.3f, 0, -.85f), offsetRotation = new(0, -10, 0) }
             )
             .Motion("AttackShot", at: shots[0] - (int)MathF.Round(steps["AttackShot"].Blows.First() * 60), head: 0);
         foreach (var shot in shots)
