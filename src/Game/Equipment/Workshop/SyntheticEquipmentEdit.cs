@@ -29,6 +29,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     /// <summary>The player has everything besides the pieces.</summary>
     private bool CanPay => IsFirst || !Blueprints.CostsOf(Master, plan!).Exists(Purse.IsShort);
+    private bool CanMake => selector.IsComplete && CanPay;
     private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
     private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
@@ -107,7 +108,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(Master, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        DecideButton.Enable(selector.IsComplete && CanPay);
+        DecideButton.Enable(CanMake);
     }
 
     private void ShowGoal(RowCell row) =>
@@ -156,7 +157,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         else if (need.Cost != null)
             Root.OpenCosts(Blueprints.ListOf(Master, plan!), Texts.Sye.WhatPlanNeeds);
         else
-            Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
+            Root.Over<SyntheticEquipmentElementSelect>(
+                page => page.Setting(selector, need.Place, IsFirst ? lent : null),
+                onFinish: ShowPicked
+            );
     }
 
     private void OpenBlueprintInfo() => Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan!));
@@ -164,6 +168,13 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private void OnResetAllSelect()
     {
         selector.Clear();
+        ShowPicked();
+    }
+
+    /// <summary>The list stays where it is, and met needs get their ticks.</summary>
+    private void ShowPicked()
+    {
+        needs.Stay();
         Show();
     }
 
@@ -175,7 +186,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             return;
         }
         Pick(lent);
-        Show();
+        ShowPicked();
     }
 
     private void Pick(IEnumerable<EquipPiece> pieces) =>
@@ -196,8 +207,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 .ThenBy(static piece => piece.Item.equipId)
         );
         yield return Root.Notice(selector.IsComplete ? Texts.Sye.AllPiecesChosen : Texts.Sye.NotEnoughPieces);
-        // The needs get their ticks when the player sees them again.
-        Show();
+        DecideButton.Enable(CanMake);
+        // The notice fades, and the player sees the ticks come.
+        yield return Wait.Seconds(.2f);
+        ShowPicked();
     }
 
     private IEnumerator DecideProc()
