@@ -101,10 +101,10 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>Plays a clip and keeps its last pose until the action ends, for fighters who stay down.</summary>
-    public ActionBuilder Down(string clip, int until)
+    public ActionBuilder Down(string clip, int until, int head = 1)
     {
         var played = (int)MathF.Round(motions[clip].Length * 60);
-        return Motion(clip, head: 1, tail: 0)
+        return Motion(clip, head: head, tail: 0)
             .Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
     }
 
@@ -215,11 +215,12 @@ public sealed partial class ActionBuilder
         string template,
         CharacterNode.Id node = CharacterNode.Id.Null,
         bool attached = false,
-        Vector3? beforeLens = null
+        Vector3? beforeLens = null,
+        Vector3 offset = default
     )
     {
         var key = Add<Keys.Effect>(TimelineKey.Type.Effect, at, until);
-        (key.attachToCamera, key.stopImmediately, key.offsetPosition) = (beforeLens != null, beforeLens != null, beforeLens ?? default);
+        (key.attachToCamera, key.stopImmediately, key.offsetPosition) = (beforeLens != null, beforeLens != null, beforeLens ?? offset);
         key.template.reference = template;
         key.launcherNode.nodeId = node;
         key.positionParentNode.nodeId = attached ? node : CharacterNode.Id.None;

@@ -110,14 +110,15 @@ public sealed partial class FighterActions
 
     private static string SharedTriumph(FighterDesign design) => $"TriumphWith{design.Name}";
 
-    /// <summary>Jumps in and shows triumph. The first action counts.</summary>
+    /// <summary>Shows triumph on the pages after a fight. The first action counts.</summary>
     public static DocumentHolder ForPictures(FighterDesign design)
     {
+        // By then the page can be seen. The burst opens behind the head, and leaves the face free.
+        const int Cheers = 40;
         var picture = new ActionBuilder(0, "Picture", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name))
-            .Down("DemoWin", 200)
+            .Down("DemoWin", 200, head: 9)
             .Stays()
-            .Effect(0, 1, "Vanish", Node.b_C_Chest)
-            .Effect(0, 1, "Dust");
+            .Effect(Cheers, Cheers + 1, "Vanish", Node.b_C_Head, offset: new(0, .2f, -.5f));
         return DocumentHolder.Of(new DocumentRoot { actions = [picture.Build()] });
     }
 

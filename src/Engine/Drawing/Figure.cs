@@ -172,10 +172,11 @@ public sealed class FigureModel
     }
 
     /// <summary>The whole person. Parts find their bones by name, so a part of one figure can be worn by another.</summary>
-    public SceneObject Build(SceneObject? parent = null, int side = 0)
+    /// <param name="isBroken">As after a hard fight, if anything of it can break.</param>
+    public SceneObject Build(SceneObject? parent = null, int side = 0, bool isBroken = false)
     {
         var palette = Palettes[Math.Clamp(side, 0, Palettes.Length - 1)];
-        var root = BuildBody(parent, palette);
+        var root = BuildBody(parent, palette, isBroken && BrokenBody != null);
         for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++)
             BuildPart(part, root, palette);
         root.Add(new Figure { LaughsWithOpenEyes = LaughsWithOpenEyes });

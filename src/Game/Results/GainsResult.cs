@@ -110,7 +110,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     {
         Root.State<LastFrame>().Show(parts.Ground);
         if (Outcome != null)
-            yield return parts.Podium.Come(Fighters, IsSuccess, Partner);
+            yield return parts.Podium.Come(Fighters, IsSuccess, Outcome.Manager, Partner);
     }
 
     protected override void Show()

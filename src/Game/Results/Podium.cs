@@ -1,4 +1,5 @@
 using Vortan.Assets;
+using Vortan.Battle;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Results;
@@ -20,6 +21,7 @@ public sealed class Podium : Component
     private readonly List<Animator> standing = [];
 
     public required FigureView figures { get; init; }
+    public required PhotoStudio studio { get; init; }
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
 
@@ -47,6 +49,7 @@ public sealed class Podium : Component
                 new Podium
                 {
                     figures = figures,
+                    studio = figures.Owner.Add(new PhotoStudio { Figures = figures }),
                     rays = rays,
                     confetti = confetti,
                 }
@@ -89,13 +92,21 @@ public sealed class Podium : Component
     }
 
     /// <summary>Brings the fighters in, downcast after a defeat. Ends when all stand there.</summary>
+    /// <param name="battle">Null when the page was opened without one.</param>
     /// <param name="partner">How the second fighter's player has dressed the hero, if that is another player.</param>
-    public IEnumerator Come(IEnumerable<int> fighters, bool hasWon, AvatarChoice? partner = null)
+    public IEnumerator Come(IEnumerable<int> fighters, bool hasWon, BattleManager? battle, AvatarChoice? partner)
     {
         IReadOnlyList<string> states = hasWon ? ["HomeIdle"] : FigureView.Beaten;
         int[] all = [.. fighters.Take(FigureView.Most)];
         standing.Clear();
-        yield return figures.Gather(all, states, all.Length == 2 ? ApartOfTwo : Apart, come: standing.Add, partner);
+        yield return studio.Gather(
+            all,
+            states,
+            all.Length == 2 ? ApartOfTwo : Apart,
+            won: hasWon ? battle : null,
+            come: standing.Add,
+            partner
+        );
         AssetReserve.Release(World);
         // All heads are equally high; the rail hides on what the smaller fighters stand.
         var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();
@@ -116,8 +127,6 @@ public sealed class Podium : Component
     {
         rays.PlayStart();
         confetti.Burst(strength: 1.5f);
-        foreach (var fighter in standing)
-            fighter.CrossFade("DemoWin", .15f);
-        figures.Say(FigureCall.Cheer);
+        studio.Play();
     }
 }

@@ -127,28 +127,30 @@ public sealed class FigureView : Component
 
     /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
     /// <param name="states">How they stand, in turn.</param>
-    /// <param name="come">Hears of each who has come.</param>
+    /// <param name="come">Hears of each who has come, and of the place in the team.</param>
     /// <param name="partner">How the second fighter's player has dressed the hero, if that is another player.</param>
+    /// <param name="isTorn">Whether the clothes of the fighter in this place are torn.</param>
     public System.Collections.IEnumerator Gather(
         IReadOnlyList<int> fighters,
         IReadOnlyList<string> states,
         float apart = .84f,
-        Action<Animator>? come = null,
-        AvatarChoice? partner = null
+        Action<int, Animator>? come = null,
+        AvatarChoice? partner = null,
+        Func<int, bool>? isTorn = null
     )
     {
         var places = Places(fighters.Count, apart);
         foreach (var (i, (fighter, (place, turn))) in fighters.Zip(places).Index())
         {
             Dress(i == 1 ? partner : null);
-            yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place);
+            yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place, isTorn?.Invoke(i) == true);
             if (Animator is not { } body)
                 continue;
             // Long hair would fly into a neighbour's face. In the middle it flies backwards: straight back, a tail would be a lump, and far
             // aside it would reach the next hand.
             if (places.Count > 1 && body.Owner.Get<ClothMotion>() is { } hair)
                 hair.Lee = place.X == 0 ? new(.6f, 0, -.8f) : new(MathF.Sign(place.X), 0, -.5f);
-            come?.Invoke(body);
+            come?.Invoke(i, body);
         }
     }
 
@@ -171,7 +173,7 @@ public sealed class FigureView : Component
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
 
     /// <summary>Adds a fighter. The routine ends when it is shown.</summary>
-    public Routine Add(int characterId, Vector3 place, float turn = 0, string state = "Idle", bool isAlone = false)
+    public Routine Add(int characterId, Vector3 place, float turn = 0, string state = "Idle", bool isAlone = false, bool isTorn = false)
     {
         if (isAlone)
             generation++;
@@ -209,7 +211,7 @@ public sealed class FigureView : Component
             if (body.Result is not { } model || movements.Result is not { } motions)
                 yield break;
             shared.AddRange([model, motions]);
-            var figure = model.Build(stage, Outfit is { } tried && isOwn ? HeroLook.PaletteOf(tried) : look.Palette);
+            var figure = model.Build(stage, Outfit is { } tried && isOwn ? HeroLook.PaletteOf(tried) : look.Palette, isTorn);
             people.Add((figure, model, motions));
             if (accessory?.Result is { } other)
             {
@@ -265,8 +267,7 @@ public sealed class FigureView : Component
             Picture.Alpha = seen = 0;
     }
 
-    private static Color WindOf(int characterId) =>
-        Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
+    public static Color WindOf(int characterId) => Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
 
     /// <summary>Replaces the figure's own part.</summary>
     private void Wear(SceneObject figure, FigureModel accessory)

@@ -12,6 +12,7 @@ public sealed record VersusParts(
     Image Ground,
     SceneObject Waiting,
     FigureView Fighters,
+    PhotoStudio Studio,
     SunFlash Light,
     Confetti Confetti,
     Text Banner,
@@ -32,8 +33,6 @@ public sealed record VersusParts(
 
     /// <summary>So much of their height others may take. A longer list is scrolled.</summary>
     internal const float MostRoom = 150;
-
-    private readonly List<Animator> standing = [];
 
     public static VersusParts Make(UiKit ui, Func<VersusResult> page)
     {
@@ -85,6 +84,7 @@ public sealed record VersusParts(
             ui.Backdrop(Grounds.Indoors),
             waiting,
             fighters,
+            fighters.Owner.Add(new PhotoStudio { Figures = fighters }),
             light,
             confetti,
             banner,
@@ -107,7 +107,6 @@ public sealed record VersusParts(
     /// <summary>Those who fought stand there, whatever came of it.</summary>
     public IEnumerator Gather(OnlineMatch match)
     {
-        standing.Clear();
         IReadOnlyList<string> states = match.Ending switch
         {
             Result.Win => ["HomeIdle"],
@@ -115,11 +114,11 @@ public sealed record VersusParts(
             _ => ["TalkSerious"],
         };
         Light.Owner.Active = false;
-        yield return Fighters.Gather(
+        yield return Studio.Gather(
             [.. (match.Setting?.playerTeam.battleCharacters ?? []).Select(static fighter => (int)fighter.character_id)],
             states,
             Apart,
-            come: standing.Add
+            won: match.Ending == Result.Win ? match.Fought : null
         );
         Frame();
     }
@@ -137,9 +136,7 @@ public sealed record VersusParts(
         Light.Owner.Active = true;
         Light.PlayStart();
         Confetti.Burst(strength: 1.5f);
-        foreach (var fighter in standing)
-            fighter.CrossFade("DemoWin", .15f);
-        Fighters.Say(FigureCall.Cheer);
+        Studio.Play();
     }
 
     /// <summary>From the knees to the highest hair, which may fly up.</summary>

@@ -9,7 +9,7 @@ using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A body that plays actions without taking part in the fight, for pictures and companions.</summary>
+/// <summary>A companion's body. It plays actions without taking part in the fight.</summary>
 internal sealed class GuestBody : BodyDriver, IKelvoDriver
 {
     private readonly Animator animator;
@@ -24,7 +24,7 @@ internal sealed class GuestBody : BodyDriver, IKelvoDriver
         IEnumerable<MotionClip> clips,
         BattleEffects effects,
         Color color,
-        TeamManager? team = null
+        TeamManager team
     )
     {
         (this.effects, this.color) = (new(effects, team), color);
@@ -39,8 +39,7 @@ internal sealed class GuestBody : BodyDriver, IKelvoDriver
     public SceneObject Body { get; }
     public override CharacterModelManager Model { get; }
 
-    /// <summary>Null for those who are only in a picture.</summary>
-    public CharacterSoundPlayer? Sounds { get; init; }
+    public required CharacterSoundPlayer Sounds { get; init; }
 
     protected override Quaternion Facing => Body.Transform.Rotation;
 
@@ -57,9 +56,9 @@ internal sealed class GuestBody : BodyDriver, IKelvoDriver
     private ModelOrderData Figure { get; }
 
     /// <summary>After everything about the model has been set.</summary>
-    public void Build(int palette = 0)
+    public void Build()
     {
-        Model.Initialize(Figure, palette);
+        Model.Initialize(Figure);
         Body.Add(new Figure());
     }
 
@@ -85,9 +84,9 @@ internal sealed class GuestBody : BodyDriver, IKelvoDriver
     }
 
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter) =>
-        Sounds?.Play(cueSheetType, cueId, stopTrigger);
+        Sounds.Play(cueSheetType, cueId, stopTrigger);
 
-    public void StopSound(Keys.Sound.StopTrigger stopTrigger) => Sounds?.StopSoundByCustomId((uint)stopTrigger);
+    public void StopSound(Keys.Sound.StopTrigger stopTrigger) => Sounds.StopSoundByCustomId((uint)stopTrigger);
 
     /// <summary>After the body has taken its pose for this frame.</summary>
     internal void LateUpdate() => KeepHeldNodes();

@@ -57,7 +57,7 @@ public sealed class StoryDemoCharacterModel : Component
         body.Transform.LocalRotation = Turn.Degrees(turn.X, turn.Y, turn.Z);
         if (GhostOf(production))
             body.Owner.SetLayer(GhostLook.Layer);
-        var color = Winds.Of(production.characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
+        var color = FigureView.WindOf(production.characterId);
         effects ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
         var performer = new Performer(body, effects, color, sounds, production);
         productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color, sounds));
@@ -118,34 +118,18 @@ public sealed class StoryDemoCharacterModel : Component
             production.Engine.Update(World.Clock.Delta);
     }
 
-    /// <summary>Moves the body as the actions say, with light and voice.</summary>
+    /// <summary>Speaks, too, and stands at rest between movements.</summary>
     private sealed class Performer(
         Animator body,
         BattleEffects effects,
         Color color,
         SoundPlayer? sounds,
         StoryDemoProductionData production
-    ) : IKelvoDriver
+    ) : FigureDriver(body, effects, color), IKelvoDriver
     {
         public const string Rest = "HomeIdle";
 
-        private string shown = Rest;
-
-        public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
-        {
-            if (shown == clip || !body.Exists())
-                return;
-            (shown, body.Speed) = (clip, speed);
-            body.CrossFade(clip, comesIn, startSeconds: seconds);
-        }
-
-        public void EndPose(float goesOut, PoseBlend blend) => ChangePose(Rest, 0, 1, goesOut, blend);
-
-        public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false)
-        {
-            if (body.Exists() && body.Owner.FindDeep($"{key.launcherNode.nodeId}") is { } node)
-                effects.Play(key.template.reference!, color, node.Transform.Position, body.Transform.Rotation);
-        }
+        public override void EndPose(float goesOut, PoseBlend blend) => ChangePose(Rest, 0, 1, goesOut, blend);
 
         public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
         {
