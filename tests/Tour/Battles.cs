@@ -167,7 +167,10 @@ internal static class Battles
         own.arts.ReserveArtsType(art);
         if (isLast)
             own.OpponentTeam.status.activeCharaVarStatusRef.health = 1;
-        v.Until(() => art <= ArtsType.Shot ? own.activeChara.isActionInProgress : Scene!.Ring!.IsShow, "the art");
+        v.Until(
+            () => art is ArtsType.Strike or ArtsType.Shot or ArtsType.Extra ? own.activeChara.isActionInProgress : Scene!.Ring!.IsShow,
+            "the art"
+        );
     }
 
     /// <summary>A team before an opponent who does nothing.</summary>
