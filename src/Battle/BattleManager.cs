@@ -216,7 +216,7 @@ public sealed partial class BattleManager
         flowMgr.TransitionByRole(FlowRole.Finish);
     }
 
-    /// <summary>For developers: once the actions under way have ended, both sides fight anew.</summary>
+    /// <summary>For developers: once the actions under way have ended, the fight begins again.</summary>
     public void ResetBattle()
     {
         if (currentFlowRole == FlowRole.Round && flowMgr.Has(BattleFlow.Reset))

@@ -183,7 +183,7 @@ public sealed class BalanceTests
         Assert.True(steps > 0);
     }
 
-    /// <summary>A fighter whom the wind is against makes room for a teammate, but not where the easiest residents play.</summary>
+    /// <summary>A fighter with the weaker wind makes room for a teammate, except among the easiest residents.</summary>
     [Theory, InlineData(0, false), InlineData(.5f, true)]
     public void RivalsLookAtWinds(float rank, bool change)
     {

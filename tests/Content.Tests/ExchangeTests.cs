@@ -72,7 +72,7 @@ public sealed class ExchangeTests
         Assert.Equal(1, other.status.blows.comboRevise.negativeCancelCount);
     }
 
-    /// <summary>The one whose face is pressed comes in and goes on with the row, whoever would be next.</summary>
+    /// <summary>The teammate whose face is pressed comes in and goes on with the row, even if another one is next.</summary>
     [Fact]
     public void ATeammateGoesOnWithTheRow()
     {
@@ -154,7 +154,7 @@ public sealed class ExchangeTests
         Assert.Equal(0, broken);
     }
 
-    /// <summary>Once in a fight, Wherry carries a teammate out of the second card of a row. Both sides then begin anew.</summary>
+    /// <summary>Once in a fight, Wherry carries a teammate out of the second card of a row. Both sides then begin again.</summary>
     [Fact]
     public void WherryCarriesATeammateOff()
     {

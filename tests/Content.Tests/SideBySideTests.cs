@@ -89,7 +89,7 @@ public sealed class SideBySideTests
         Assert.Equal(isFreed, heldFor > 1);
     }
 
-    /// <summary>In Tandem, Wherry carries the partner out of the giant's blow, and both come in anew, where they stood.</summary>
+    /// <summary>In Tandem, Wherry carries the partner out of the giant's blow, and both come in again, where they stood.</summary>
     [Fact]
     public void WherryCarriesThePartnerOff()
     {

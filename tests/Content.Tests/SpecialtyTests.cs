@@ -131,7 +131,7 @@ public sealed class SpecialtyTests
         Assert.Equal(told, news.Count);
     }
 
-    /// <summary>Who holds nothing but strike cards can play them all the same.</summary>
+    /// <summary>A hand of strike cards alone can still be played.</summary>
     [Fact]
     public void LullNeverLocksAWholeHand()
     {
@@ -184,7 +184,7 @@ public sealed class SpecialtyTests
         }
     }
 
-    /// <summary>He guards with a card or by stepping in. If he does both in one phase, only one card changes.</summary>
+    /// <summary>Starch guards with a card or by stepping in. If both happen in one phase, only one card changes.</summary>
     [Fact]
     public void StarchTurnsOneCardForEachGuard()
     {
@@ -278,7 +278,7 @@ public sealed class SpecialtyTests
         Assert.False(session.Manager.isAborted);
     }
 
-    /// <summary>Tansy's lamp and Brill's wave reach everybody, and no step aside helps.</summary>
+    /// <summary>Tansy's lamp and Brill's wave reach every distance, and a step aside doesn't help.</summary>
     [Theory, InlineData("Tansy"), InlineData("Brill")]
     public void ALampAndAWaveReachEverybody(string name)
     {
@@ -374,7 +374,7 @@ public sealed class SpecialtyTests
         Assert.Equal(ends, own.distanceState);
     }
 
-    /// <summary>Straw Sam's blast costs him all his health. Somebody who steps aside isn't hurt, and he counts as beaten either way.</summary>
+    /// <summary>Straw Sam's blast costs all of his health. A step aside avoids it, and Straw Sam counts as beaten either way.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void StrawSamGoesOff(bool isEvaded)
     {

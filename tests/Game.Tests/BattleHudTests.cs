@@ -62,7 +62,7 @@ public class BattleHudTests
     public void ShowFightsAndPracticeSayLess(BattleAnnounce.Type type, Mode mode, bool isPlayable) =>
         Assert.Equal(isPlayable, type.IsPlayable(mode));
 
-    /// <summary>Changes without a picture take no place among the signs, and a fighter without a wind has a face all the same.</summary>
+    /// <summary>Changes without a picture take no place among the signs, and a fighter without a wind still has a face.</summary>
     [Fact]
     public void WhatHasNoSignShowsNone()
     {

@@ -34,7 +34,7 @@ public sealed class BlowTests
     /// <summary>Attacks with hands and feet, by the beginning of their names.</summary>
     private static readonly string[] blows = ["Attack", "Tackle", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
 
-    /// <summary>It flies in the time of the battle, not in that of its fighter, whom an action may hold.</summary>
+    /// <summary>It flies in the time of the battle, not in that of its fighter, as an action may pause the fighter.</summary>
     [Fact]
     public void AHatHangsInTheAirWhileTheBattleIsPaused()
     {

@@ -224,7 +224,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
     }
 }
 
-/// <summary>Both sides fight anew, at full strength.</summary>
+/// <summary>Begins the fight again, with both sides at full strength.</summary>
 internal sealed class Flow_Reset() : FlowBase(BattleFlow.Fight)
 {
     public override FlowRole flowRole => FlowRole.Reset;

@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;
 
-/// <summary>Tells the animators of a worn part how its fighter moves and how the wind blows. They start anew when the part is shown.</summary>
+/// <summary>Tells the animators of a worn part how its fighter moves and how the wind blows. They start again when the part is shown.</summary>
 /// <param name="t">The fighter's own place.</param>
 public sealed class AnimatorUpdator(Transform t, IReadOnlyList<Animator> animators) : Component
 {
@@ -61,7 +61,7 @@ public sealed class WheelClip(FigureModel thing) : Clip
     /// <summary>The bone's name. Its axis leads to the front.</summary>
     public const string Bone = "x_Wheel";
 
-    /// <summary>As long as anybody plays.</summary>
+    /// <summary>Longer than any session.</summary>
     public override float Duration => 1e6f;
 
     /// <summary>Gives a worn thing the bone that its wearer lacks; without one in its skeleton nothing changes.</summary>

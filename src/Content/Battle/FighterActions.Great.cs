@@ -119,7 +119,7 @@ public sealed partial class FighterActions
     {
         const int Hit = 3 * Phase,
             Bang = Hit + 4,
-            // The blow knocks him out, which ends the action: the explosion must be seen before.
+            // The blow knocks Straw Sam out, which ends the action: the explosion must be seen before.
             Falls = Bang + 6;
         Action(23, "ExtraArts")
             .Motion("DmgStatusParalyze", frames: Bang, head: 3, tail: 0)

@@ -432,7 +432,7 @@ public sealed partial class FighterActions
         }
     }
 
-    /// <summary>Wherry runs in from behind, takes the teammate on her back and leaps away. She enters anew afterwards.</summary>
+    /// <summary>Wherry runs in from behind, takes the teammate on her back and leaps away. Then she enters again.</summary>
     private void Rescue()
     {
         const int Lifts = 12,

@@ -51,7 +51,7 @@ public static class Plans
             OneOf((1, Parry), (3, Not(new Success())))
         );
 
-    /// <summary>If the opponent's wind beats the fighter's, changes to a fresh teammate whom it doesn't beat.</summary>
+    /// <summary>If the opponent's wind beats the fighter's, changes to a fresh teammate that it doesn't beat.</summary>
     private static Node ChangeWind { get; } =
         InTurn(
             new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),
@@ -63,7 +63,7 @@ public static class Plans
             )
         );
 
-    /// <summary>Straw Sam's extra art costs him all his health. Beginners meet him, too, but with another plan.</summary>
+    /// <summary>Straw Sam's extra art costs all of his health. Beginners meet Straw Sam, too, but with another plan.</summary>
     private static Node GoOff { get; } = InTurn(Is(Cast.Get("StrawSam")), HealthBelow(.25f), Parry);
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));

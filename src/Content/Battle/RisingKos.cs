@@ -50,7 +50,7 @@ public static class RisingKos
             .Build();
     }
 
-    /// <summary>After the blast of the whole team the leader doesn't gather anew.</summary>
+    /// <summary>After the blast of the whole team, the leader strikes without gathering again.</summary>
     private static Vortan.Battle.Actions.Action TeamUppercut()
     {
         const int Blow = 12,

@@ -27,7 +27,7 @@ internal static class FighterTables
     public const int WideHatTag = 21;
     private const int MaskedTag = 22;
 
-    /// <summary>The first tag of single fighters whom teammates greet by name. Players don't see these.</summary>
+    /// <summary>The first tag of single fighters that teammates greet by name. Players don't see these.</summary>
     private const int FriendTag = 30_000;
 
     internal static int TagOfFriend(int character) => FriendTag + character;

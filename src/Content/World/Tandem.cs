@@ -168,7 +168,7 @@ internal static class Tandem
                 difficulty,
                 health: health
             );
-        // Whom taps don't stop gets more blows in.
+        // Taps don't stop this opponent, so more of its blows land.
         var one = Opponent(gentleness[difficulty] - (Person.Get(member.Name).Design.HoldsAgainstTaps ? 7 : 0), BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
         // The last way needs both players.

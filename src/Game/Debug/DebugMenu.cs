@@ -5,8 +5,8 @@ namespace Vortan.Game.Debug;
 
 /// <summary>
 /// Opens any screen of the game by its tag. Words after the tag set it up: <c>TitlePlateDetail 3</c>. After the first visit, F1 returns
-/// here from any screen, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>. F4 begins a fight of
-/// <see cref="DebugCharacterSelectViewer"/> anew.
+/// here from any screen, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>. F4 restarts a fight of
+/// <see cref="DebugCharacterSelectViewer"/>.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {

@@ -127,7 +127,7 @@ public sealed partial class PeerNetworkManager
         return ProcRequestMatching(MatchingType.FriendGuest, (int)mode, token, GhostMatch.Disable, onConnected, onFailure);
     }
 
-    /// <summary>Tries the line to another machine that does the same, after logging in anew. One try, and a slow line is good enough.</summary>
+    /// <summary>Tries the line to another machine that does the same, after a new login. One try, and a slow line is good enough.</summary>
     /// <param name="roomOffset">Only machines with the same one meet.</param>
     public IEnumerator RequestMatching(Action<MatchedOpponent> onConnected, Action<short> onFailure, int roomOffset)
     {
