@@ -16,7 +16,8 @@ namespace Vortan.Content.Battle;
 /// <summary>All abilities as the game stores them: rows of the tables, the assets that these name, and texts.</summary>
 public sealed class AbilityBook
 {
-    private const int AwakenedName = 40_000,
+    private const int ExtraText = 10_000,
+        AwakenedName = 40_000,
         TaughtNames = 41_000,
         Long = 15,
         AnyTag = -1,
@@ -191,7 +192,8 @@ public sealed class AbilityBook
     private Wording UsualWords(CastMember member, int card) =>
         card switch
         {
-            Cards.Extra => texts.Find(text => text.Kind == Kind.ARTS_DETAIL && text.Id == Abilities.ExtraDetail(member.Style)).Words,
+            // What the stance does to a blow differs.
+            Cards.Extra => texts.Find(text => text.Kind == Kind.ABILITY_DETAIL && text.Id == ExtraText + (int)member.Style).Words,
             Cards.Special => texts.Find(text => text.Kind == Kind.ARTS_DETAIL && text.Id == Abilities.SpecialDetail(member.Wind)).Words,
             _ => Written(Kind.ARTS_DETAIL, card),
         };
@@ -202,8 +204,9 @@ public sealed class AbilityBook
     private void AddExtra(Style style, params Deed[] deeds)
     {
         var words = Tell(deeds);
-        texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style), words));
-        AddArts(Abilities.Extra(style), 10_000 + (int)style, [HasUsedExtra.Do(deeds)], words);
+        Wording stance = ("Answers taps, strikes and shots with a blow. ", "タップ・打撃・射撃に反撃する。");
+        texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style), stance + words));
+        AddArts(Abilities.Extra(style), ExtraText + (int)style, [HasUsedExtra.Do(deeds)], words);
     }
 
     private void AddSpecial(Wind wind, params Part[] parts)

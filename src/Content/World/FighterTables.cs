@@ -494,10 +494,11 @@ internal static class FighterTables
 
     private static void Arts(OriginalMasterData master, CastMember member)
     {
-        // Which of three neighbouring places an art reaches.
+        // Which of three neighbouring places an art reaches, or that it waits there for an attack.
         const short ahead = 2,
-            around = 7;
-        var wave = FighterSequences.SendsWave(member.Name) ? around : (short)0;
+            around = 7,
+            answers = 8;
+        var extra = FighterSequences.SendsWave(member.Name) ? around : answers;
         // Forms keep the names of the fighter's cards.
         var card = Cast.Get(member.Name).Id;
         var own = Person.Get(member.Name).CardWords;
@@ -546,7 +547,7 @@ internal static class FighterTables
             Abilities.Special(member.Wind),
             2
         );
-        Add(Extra, Abilities.ExtraDetail(member.Style), 2, (wave, wave, wave), Abilities.Extra(member.Style), 1);
+        Add(Extra, Abilities.ExtraDetail(member.Style), 2, (extra, extra, extra), Abilities.Extra(member.Style), 1);
         Add(Ultimate, Ultimate, 2, (around, around, around));
     }
 
