@@ -104,8 +104,6 @@ public sealed partial class FighterActions
             .Sound(0, FighterCues.Dash)
             .Voice(blow - 4, StrikeHeavy)
             .Trail(14, blow + 8, Node.b_R_Foot)
-            .Camera("Attack3Camera", 4, blow + 7)
-            .Undisturbed(4, blow + 7, withHealth: true)
             .Darken(0, blow + 12, .9f, Night)
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
             .Shake(blow, 16, 1.6f)
