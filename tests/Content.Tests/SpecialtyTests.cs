@@ -374,7 +374,7 @@ public sealed class SpecialtyTests
         Assert.Equal(ends, own.distanceState);
     }
 
-    /// <summary>Straw Sam's blast costs all of his health. A step aside avoids it, and Straw Sam counts as beaten either way.</summary>
+    /// <summary>The explosion knocks Straw Sam out whether it hits or not. A step aside avoids it.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void StrawSamGoesOff(bool isEvaded)
     {

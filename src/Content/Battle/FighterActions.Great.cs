@@ -112,7 +112,7 @@ public sealed partial class FighterActions
         design.Temper.Finale.Answer(action, blow);
     }
 
-    /// <summary>Straw Sam is stuffed with flares. He shakes and glows, and then they explode.</summary>
+    /// <summary>Straw Sam's extra art: the body shakes and glows for three phases, then explodes.</summary>
     private void GoOff()
     {
         const int Hit = 3 * Phase,

@@ -63,7 +63,7 @@ public static class Plans
             )
         );
 
-    /// <summary>Straw Sam's extra art costs all of his health. Beginners meet Straw Sam, too, but with another plan.</summary>
+    /// <summary>Straw Sam plays the extra art only when nearly beaten, because it knocks him out. Stages for beginners use plans without it.</summary>
     private static Node GoOff { get; } = InTurn(Is(Cast.Get("StrawSam")), HealthBelow(.25f), Parry);
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
