@@ -22,7 +22,7 @@ namespace Vortan.Battle.Tests;
 public class VersionTests
 {
     /// <summary>The version with which the digests below were taken.</summary>
-    private const string Taken = "1.3";
+    private const string Taken = "1.4";
 
     [Fact]
     public void FightsAreThoseOfTheVersion() => Compare("4EBCF7CD97F63BDA", Fights());
