@@ -10,13 +10,15 @@ public static class Illustrations
     /// <summary>A fighter in the colours of their wind, which blows behind and in front.</summary>
     /// <param name="isAwakened">In gold.</param>
     /// <param name="heroForm">The hero's form; the worn one if it is left out.</param>
+    /// <param name="isTouched">False for a picture that only lives by itself: it comes with its figure, and touches reach what lies below.</param>
     public static CharDetailsAnimation Illustration(
         this UiKit ui,
         int characterId,
         float width,
         float height,
         bool isAwakened = false,
-        int? heroForm = null
+        int? heroForm = null,
+        bool isTouched = true
     )
     {
         var wind = Emblem
@@ -65,13 +67,15 @@ public static class Illustrations
             layers = [.. layers, Gleam(ui, width, height)];
 
         var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
-        root.Add(new TouchArea());
+        if (isTouched)
+            root.Add(new TouchArea());
         // Hides the corners of the background, which turns.
         root.Add(new RectMask { KeepsWidth = true });
         return root.Add(
             new CharDetailsAnimation
             {
                 layers = layers,
+                Awaited = isTouched ? null : figure,
                 mChangeAnimationStruct =
                 [
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Back) { moveNum = new(-30, -20) },
@@ -88,6 +92,17 @@ public static class Illustrations
                 ],
             }
         );
+    }
+
+    /// <summary>Lays a living picture over a painted card, which is seen until the figure has come.</summary>
+    /// <param name="corner">Of the card. The picture has none, and ends where the card's edge hides that.</param>
+    public static void Enliven(this UiKit ui, ArtView card, int characterId, bool isAwakened = false, float corner = 0)
+    {
+        foreach (var earlier in card.Owner.Children.ToArray())
+            earlier.Destroy();
+        var margin = MathF.Ceiling(corner * (1 - MathF.Sqrt(.5f)));
+        var size = card.Owner.Rect.Size - new Vector2(2 * margin);
+        UiKit.At(ui.Illustration(characterId, size.X, size.Y, isAwakened, isTouched: false), .5f, .5f).Owner.SetParent(card.Owner);
     }
 
     /// <summary>Takes the pose of the fighter's picture.</summary>

@@ -266,14 +266,18 @@ public sealed partial class UiKit
         return root.Owner.Add(card);
     }
 
+    /// <summary>Of a detailed card, for its width.</summary>
+    internal const float CardCorner = .1f;
+
     /// <summary>A fighter to fall in love with: <c>card.Setup(id);</c></summary>
-    public SimpleDetailedCreate DetailedCard(float width, float height)
+    /// <param name="edge">Units of white around the picture.</param>
+    public SimpleDetailedCreate DetailedCard(float width, float height, float edge = 6)
     {
-        var corner = width * .1f;
+        var corner = width * CardCorner;
         var art = this.Art(width, height, corner);
         var shade = Picture(
             Surfaces.Paint(
-                $"detailed shade {width} {height}",
+                $"detailed shade {width} {height} {edge}",
                 (int)width,
                 (int)height,
                 default,
@@ -282,8 +286,7 @@ public sealed partial class UiKit
                 {
                     using var shape = Shapes.Kite(box, corner);
                     p.Inside(shape, () => p.Box(box.Left, box.Top + height * .6f, width, height * .4f, Tint.Night900, 0, .9f));
-                    using var edge = Shapes.Kite(box, corner);
-                    p.Edge(edge, 6, Tint.White, .9f, .4f);
+                    p.Edge(shape, edge, Tint.White, .9f, .4f);
                 }
             )
         );

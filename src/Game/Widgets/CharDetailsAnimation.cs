@@ -95,6 +95,9 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     public required IReadOnlyList<SceneObject> layers { get; init; }
     public required IReadOnlyList<ChangeAnimationStruct> mChangeAnimationStruct { get; init; }
 
+    /// <summary>The picture comes when this figure is there.</summary>
+    public FigureView? Awaited { get; init; }
+
     public void OnTouchStart(ExtraTouchEventData touch)
     {
         Reset();
@@ -140,6 +143,9 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
         const float Seconds = .5f,
             Size = 1.12f;
         var group = GetOrAdd<CanvasGroup>();
+        group.Alpha = 0;
+        while (Awaited is { Picture.Enabled: false })
+            yield return null;
         yield return Tween.Between(
             this,
             0,

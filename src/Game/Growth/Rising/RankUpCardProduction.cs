@@ -18,7 +18,8 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     private const int StarPlaces = 7,
         LongestCall = 6,
         CardWidth = 600,
-        CardHeight = 840;
+        CardHeight = 840,
+        Corner = 60;
     private const float ComesIn = .7f;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;
@@ -49,7 +50,8 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     [Screen("RankUpCardProduction")]
     private static SceneObject View(UiKit ui)
     {
-        var (card, plenty) = (ui.Art(CardWidth, CardHeight, 60), ui.Art(CardWidth, CardHeight, 60));
+        var (card, plenty) = (ui.Art(CardWidth, CardHeight, Corner), ui.Art(CardWidth, CardHeight, Corner));
+        plenty.Owner.Add(new CanvasGroup { Alpha = 0 });
         var edge = ui.Picture(Edge(isGold: false));
         var (rays, confetti) = (ui.SunFlash(1600), ui.Confetti(80));
         var head = ui.BigWord("", UiKit.WordLook.Gold, 1000, 120);
@@ -163,7 +165,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             if (news.IsAwakened)
             {
                 yield return plentyCard.Show(CharacterDetailedHolder.GetCard(charaId, isAwakened: true));
-                plentyCard.Image.Enabled = false;
+                new UiKit(World).Enliven(plentyCard, charaId, isAwakened: true, Corner);
                 FighterSounds.Load(charaId, name => voice = name);
             }
             base.BeforeLoad(loadEvent);
@@ -291,7 +293,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             news.OldAwakening,
             () =>
             {
-                (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true));
+                (card.Image.Enabled, plentyCard.Get<CanvasGroup>()!.Alpha, edge.Sprite) = (false, 1, Edge(isGold: true));
                 Tween.Between(this, 1.25f, 1, ComesIn, size => plentyCard.Transform.LocalScale = new(size, size, 1), Eases.OutCubic);
             }
         );
@@ -354,9 +356,9 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             30,
             (p, box) =>
             {
-                using var shape = Shapes.Kite(box, 60, 16);
+                using var shape = Shapes.Kite(box, Corner, 16);
                 if (isGold)
-                    p.Edge(shape, 16, (Tint.GoldHigh, Tint.GoldLow));
+                    p.Edge(shape, 18, (Tint.GoldHigh, Tint.GoldLow));
                 else
                     p.Edge(shape, 10, Tint.White, .95f, .7f);
             }

@@ -111,7 +111,7 @@ public sealed class StoryDemoCharacterDetail : Component
 
     public static StoryDemoCharacterDetail Make(UiKit ui)
     {
-        var card = ui.DetailedCard(Width, Height);
+        var card = ui.DetailedCard(Width, Height, edge: 22);
         var root = ui.Node("character detail", Width, Height, card);
         var animator = root.Add(new Animator());
         animator.AddState(
@@ -127,6 +127,7 @@ public sealed class StoryDemoCharacterDetail : Component
     {
         Owner.Active = true;
         card.Setup(cardId, isPlenty);
+        new UiKit(World).Enliven(card.character, cardId, isPlenty, Width * UiKit.CardCorner);
         animator.Play(animation);
         while (!animator.IsOver())
             yield return null;
