@@ -34,6 +34,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private bool isTrying;
 
     public required FigureHand hand { get; init; }
+    public required QuietWind wind { get; init; }
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
 
@@ -129,6 +130,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var figure = ui.Figure(1080, AboveTabs - FigureTop);
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
+        var wind = QuietWind.Make(ui, 1080, AboveTabs);
         hand.Touched += () =>
         {
             if (page.isTrying)
@@ -200,13 +202,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(sheet, 48, 118)
         );
         return ui.Page(
-            [ui.Backdrop(Grounds.Day), UiKit.TopLeft(figure, 0, FigureTop)],
+            [ui.Backdrop(Grounds.Day), UiKit.TopLeft(wind, 0, 0), UiKit.TopLeft(figure, 0, FigureTop)],
             PageKind.Over,
             "",
             frame =>
                 page = new CharacterDetailed(frame)
                 {
                     hand = hand,
+                    wind = wind,
                     starText = stars,
                     tagText = tags,
                     pictureButton = picture,
@@ -253,6 +256,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var wind = Emblem.Attribute(row?.character_attribute_id ?? 0);
         attribute.Sprite = Surfaces.AttributeSign(wind.Name!, 80, wind.IsPlus);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
+        this.wind.Show(Emblem.Attributes[wind.Name!].Top, row?.mythara_limited_flag == 1);
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.
         hand.figure.GetOrAdd<CanvasGroup>().Alpha = own != null ? 1 : .6f;
@@ -332,11 +336,18 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     protected override Action? ViewBefore => picture != null ? HidePicture : null;
 
+    public override void FadeoutStart()
+    {
+        wind.Owner.Active = false;
+        base.FadeoutStart();
+    }
+
     /// <summary>Shows the portrait alone until the next touch.</summary>
     private void ShowPicture(bool isAwakened)
     {
-        HidePicture();
-        ShowContents(false);
+        if (picture == null)
+            Run(MoveContents(isShown: false));
+        picture?.Owner.Destroy();
         hand.IsCovered = true;
         picture = ui.Illustration(characterId, 1080, 1920, isAwakened, heroForm);
         picture.Owner.SetParent(hand.Owner);
@@ -359,15 +370,48 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     private void HidePicture()
     {
-        picture?.Owner.Destroy();
+        if (picture == null)
+            return;
+        Run(MoveContents(isShown: true, leaving: picture));
         picture = null;
         hand.IsCovered = false;
-        ShowContents(true);
+    }
+
+    /// <summary>Texts and buttons leave towards the edges, or come back from there while the picture fades.</summary>
+    private IEnumerator MoveContents(bool isShown, CharDetailsAnimation? leaving = null)
+    {
+        const float Time = .2f,
+            Size = 1.1f;
+        var page = backButton.Owner.Parent!;
+        var group = page.GetOrAdd<CanvasGroup>();
+        page.Active = true;
+        wind.Owner.Active = isShown;
+        try
+        {
+            using (General.UIRay.ActiveScope())
+                yield return Tween.Between(
+                    this,
+                    isShown ? 0 : 1,
+                    isShown ? 1 : 0,
+                    Time,
+                    share =>
+                    {
+                        (group.Alpha, page.Transform.LocalScale) = (share, new(float.Lerp(Size, 1, share)));
+                        leaving?.Get<CanvasGroup>()?.Alpha = 1 - share;
+                    }
+                );
+        }
+        finally
+        {
+            (page.Active, group.Alpha, page.Transform.LocalScale) = (isShown, 1, Vector3.One);
+            leaving?.Owner.Destroy();
+        }
     }
 
     /// <summary>The boards lie over the page, which may itself lie over a party that isn't saved yet.</summary>
     public IEnumerator SeeBoards()
     {
+        wind.Owner.Active = false;
         if (Root.WhyShut(Root.Screens.TagOf<SoulBoostBoardScene>()) is { } refusal)
             yield return refusal;
         else

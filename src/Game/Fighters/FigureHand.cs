@@ -3,12 +3,16 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>Turns a figure by drag, brings it nearer by wheel or two fingers, and tells of a touch.</summary>
+/// <summary>Turns a figure by drag and flick, brings it nearer by wheel or two fingers, and tells of a touch.</summary>
 public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPressHandler
 {
     private const float WheelStep = .12f,
         Nearest = 2.6f,
         PinchRate = .004f;
+
+    /// <summary>Degrees per second at which a thrown figure stands still, and the share of its speed that is left after a second.</summary>
+    private const float Least = 4,
+        Deceleration = .135f;
 
     /// <summary>Seconds. On a picture, anything longer is a hold, which moves it.</summary>
     private const float Approaching = .2f,
@@ -16,6 +20,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         ShortOnPicture = .2f;
 
     private float turn,
+        speed,
         zoom = 1,
         distance,
         height;
@@ -23,6 +28,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     /// <summary>Until the last finger of a pinch is lifted, which touches nothing.</summary>
     private bool isPinched;
+    private bool isDragged;
+    private int draggedFrame;
     private Animator? shown;
 
     public required FigureView figure { get; init; }
@@ -44,15 +51,50 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>The player has come nearer than the whole figure.</summary>
     public bool IsNear => (goal ?? zoom) > 1;
 
-    public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
+    public void Reset(float turn) => (this.turn, speed, zoom, goal) = (turn, 0, 1, null);
 
     /// <summary>One step nearer than the whole figure, or back.</summary>
     public void Approach(bool isNear) => goal = isNear ? (1 + Nearest) / 2 : 1;
 
+    public void OnTouch(PointerEvent pointer)
+    {
+        // This touch only stops the figure.
+        if (speed != 0)
+            pointer.Cancel();
+        speed = 0;
+    }
+
     public void OnDrag(PointerEvent pointer)
     {
-        if (!IsCovered)
-            turn += pointer.Delta.X * DegreesPerPixel;
+        if (IsCovered)
+            return;
+        var (move, seconds) = (pointer.Delta.X * DegreesPerPixel, Math.Max(World.Clock.Delta, 1e-3f));
+        turn += move;
+        speed = float.Lerp(speed, move / seconds, Math.Min(1, seconds * 20));
+        (isDragged, draggedFrame) = (true, World.Clock.Frame);
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => isDragged = false;
+
+    /// <summary>A thrown figure turns on for a while.</summary>
+    private void GoOn()
+    {
+        // It has turned with the finger, which may lift in the same frame.
+        if (speed == 0 || draggedFrame == World.Clock.Frame)
+            return;
+        var seconds = World.Clock.Delta;
+        if (isPinched || !IsInFront)
+            speed = 0;
+        // A finger that rests before it lifts throws nothing.
+        else if (isDragged)
+            speed *= MathF.Pow(1e-5f, seconds);
+        else
+        {
+            turn += speed * seconds;
+            speed *= MathF.Pow(Deceleration, seconds);
+            if (MathF.Abs(speed) < Least)
+                speed = 0;
+        }
     }
 
     public void OnScroll(PointerEvent pointer) => Zoom(zoom * (1 + pointer.Wheel * WheelStep));
@@ -67,7 +109,11 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     protected override void OnEnable() => InputQueue.Of(World).AllowFingers(this, true);
 
-    protected override void OnDisable() => InputQueue.Of(World).AllowFingers(this, false);
+    protected override void OnDisable()
+    {
+        InputQueue.Of(World).AllowFingers(this, false);
+        (speed, isDragged) = (0, false);
+    }
 
     protected override void OnUpdate()
     {
@@ -79,6 +125,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         else if (apart > 0)
             ButtonExpansion.CancelPresses(World);
         distance = apart;
+        GoOn();
         if (goal is { } wanted)
         {
             var step = (Nearest - 1) / 2 * World.Clock.Delta / Approaching;
@@ -97,10 +144,12 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
             animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
     }
 
+    /// <summary>Fingers also move over what lies above the figure's page.</summary>
+    private bool IsInFront => !IsCovered && Owner.GetInParents<SceneBase>() == SceneRoot.Instance.currentScene;
+
     private void Zoom(float value)
     {
-        // Fingers also move over what lies above the figure's page.
-        if (!Zooms || IsCovered || Owner.GetInParents<SceneBase>() != SceneRoot.Instance.currentScene)
+        if (!Zooms || !IsInFront)
             return;
         (zoom, goal) = (Math.Clamp(value, 1, Nearest), null);
         Look();
