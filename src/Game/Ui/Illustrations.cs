@@ -78,13 +78,16 @@ public static class Illustrations
                 Awaited = isTouched ? null : figure,
                 mChangeAnimationStruct =
                 [
+                    new(InputType.Gyro, InputAction.GyroMove, Layer.BG) { turnNum = 40 },
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Back) { moveNum = new(-30, -20) },
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Char) { moveNum = new(40, 24) },
                     new(InputType.Gyro, InputAction.GyroMove, Layer.Extra_Front) { moveNum = new(110, 60) },
                     .. isAwakened
                         ? [new(InputType.Gyro, InputAction.GyroMove, Layer.Light) { moveNum = new(-width * .5f, -height * .2f) }]
                         : Array.Empty<ChangeAnimationStruct>(),
-                    new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
+                    new(InputType.Swipe, InputAction.ChangeAnimationSpeed, Layer.Extra_Back) { reversePlaybackFlag = true },
+                    new(InputType.Swipe, InputAction.ChangeAnimationSpeed, Layer.Extra_Front) { reversePlaybackFlag = true },
+                    new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14, acceleratorRate = .25f },
                     new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back) { holdToInput = true },
                     new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
                     new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.Extra_Front) { flickStopPositionFlag = true },

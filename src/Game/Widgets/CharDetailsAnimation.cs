@@ -31,6 +31,12 @@ public sealed record ChangeAnimationStruct(InputType inputType, InputAction inpu
     public float waitDecelerationTime { get; init; } = .5f;
     public float decelerationTime { get; init; } = 1.5f;
 
+    /// <summary>Share of the highest speed that each further flick adds.</summary>
+    public float acceleratorRate { get; init; } = 1;
+
+    /// <summary>A drag to the left plays the movement backwards, one to the right forwards.</summary>
+    public bool reversePlaybackFlag { get; init; }
+
     /// <summary>After a whole cycle of being held, the layer goes on with its second movement.</summary>
     public bool holdToInput { get; init; }
 
@@ -39,6 +45,9 @@ public sealed record ChangeAnimationStruct(InputType inputType, InputAction inpu
 
     /// <summary>How far a drag can shift the layer; negative numbers let it go the other way.</summary>
     public Vector2 moveNum { get; init; }
+
+    /// <summary>Degrees by which a drag to the right can turn the layer.</summary>
+    public float turnNum { get; init; }
 }
 
 /// <summary>
@@ -61,7 +70,9 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     /// <summary>Grows while it is pushed, stays for a while, and runs down.</summary>
     private struct Surge
     {
-        private float rest;
+        private float rest,
+            goal;
+        private bool isRising;
 
         public float Power { get; private set; }
 
@@ -69,11 +80,19 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
         public void Step(bool isPushed, ChangeAnimationStruct entry, float seconds, float cycle)
         {
             if (isPushed)
-                (Power, rest) = (Math.Min(1, Power + seconds / entry.acceleratorTime), entry.waitDecelerationTime);
-            else if ((rest -= seconds) <= 0 && entry.flickStopPositionFlag)
+                (goal, isRising) = (Math.Min(1, goal + entry.acceleratorRate), true);
+            if (isRising)
+            {
+                (Power, rest) = (Math.Min(goal, Power + seconds / entry.acceleratorTime), entry.waitDecelerationTime);
+                isRising = Power < goal;
+                return;
+            }
+            if ((rest -= seconds) <= 0 && entry.flickStopPositionFlag)
                 Power = cycle % 1 < .1f ? 0 : Power;
             else if (rest <= 0)
                 Power = Math.Max(0, Power - seconds / entry.decelerationTime);
+            if (Power == 0)
+                goal = 0;
         }
     }
 
@@ -173,9 +192,15 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
             if (entry.inputAction == InputAction.GyroMove)
             {
                 layer.Rect.AnchoredPosition = shift * entry.moveNum;
+                layer.Transform.LocalRotation = Turn.Degrees(0, 0, -shift.X * entry.turnNum);
                 continue;
             }
             var animator = layer.GetInChildren<Animator>();
+            if (entry.reversePlaybackFlag)
+            {
+                Blow(animator, entry.animationSpeedMax);
+                continue;
+            }
             if (entry.inputType == InputType.Shake)
             {
                 if (shakeValue > 1)
@@ -204,11 +229,24 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
                 );
             var power = entry.inputType <= InputType.Swipe ? Math.Min(1, shift.Length()) : surges[i].Power;
             // Of several answers the liveliest counts.
-            if (animator != null)
-                animator.Speed = Math.Max(animator.Speed, float.Lerp(entry.animationSpeedMin, entry.animationSpeedMax, power));
-            if (surges[i].Power >= 1)
-                isFlick = false;
+            if (power > 0 && animator != null)
+                animator.Speed = MathF.CopySign(
+                    Math.Max(MathF.Abs(animator.Speed), float.Lerp(entry.animationSpeedMin, entry.animationSpeedMax, power)),
+                    animator.Speed
+                );
         }
+        isFlick = false;
+    }
+
+    /// <summary>The layer moves the way of the drag.</summary>
+    private void Blow(Animator? animator, float fastest)
+    {
+        if (animator?.StateName() is not { } state)
+            return;
+        animator.Speed = float.Lerp(1, shift.X < 0 ? -fastest : fastest, MathF.Abs(shift.X));
+        // Loops only go round forwards.
+        if (animator.NormalizedTime() is < 0 and var time)
+            animator.Play(state, normalizedTime: 1 + time);
     }
 
     private static void TurnTo(Animator? animator, string state)
