@@ -117,7 +117,8 @@ public sealed class Move : Clip
                 ),
         ]);
 
-    private static Move Of(float seconds, Ease ease, Func<SceneObject, Action<float>> bind) => new(new Part(0, seconds, "", ease, bind));
+    /// <summary>A movement of anything else.</summary>
+    public static Move Of(float seconds, Ease ease, Func<SceneObject, Action<float>> bind) => new(new Part(0, seconds, "", ease, bind));
 
     private Move Join(Move other, float at) =>
         new([.. parts, .. other.parts.Select(p => p with { Start = p.Start + at })])

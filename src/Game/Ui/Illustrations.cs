@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Layer = Vortan.Game.Widgets.CharDetailsAnimation.ChangeAnimatorNum;
 
 namespace Vortan.Game.Ui;
@@ -10,6 +11,7 @@ public static class Illustrations
     /// <summary>A fighter in the colours of their wind, which blows behind and in front.</summary>
     /// <param name="isAwakened">In gold.</param>
     /// <param name="heroForm">The hero's form; the worn one if it is left out.</param>
+    /// <param name="hero">How another player has dressed her; null for what she wears here.</param>
     /// <param name="isTouched">False for a picture that only lives by itself: it comes with its figure, and touches reach what lies below.</param>
     public static CharDetailsAnimation Illustration(
         this UiKit ui,
@@ -18,12 +20,14 @@ public static class Illustrations
         float height,
         bool isAwakened = false,
         int? heroForm = null,
+        AvatarChoice? hero = null,
         bool isTouched = true
     )
     {
         var wind = Emblem
             .Attribute(DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0)
             .Name!;
+        heroForm ??= hero?.FormId;
         var worn = characterId == CharacterID.Ondri_01_9000 ? heroForm ?? HeroLook.Now.Form : 0;
         var (light, deep) =
             isAwakened ? (Tint.GoldHigh, Tint.GoldLow)
@@ -59,10 +63,17 @@ public static class Illustrations
             ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
         // A drag can push the figure aside: its picture reaches beyond the edges.
         var figure = ui.Figure(width + 2 * FigureSway, height + 2 * FigureSway);
+        figure.Dress(hero);
         (figure.ComesAtOnce, figure.Form) = (true, heroForm);
         figure.Run(Pose(figure, characterId));
         var person = ui.Node("Char", width, height, figure);
-        SceneObject[] layers = [sky, Wind("Extra_Back", 4, 5, 14, .5f, 3.4f), person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
+        var behind = wind switch
+        {
+            "DRK" => ui.Flow(width, height, height * .8f, 0xD8CCFF, .6f, new(2, 2, 0, 2), cutoff: .3f, rise: .4f),
+            "BLU" => ui.Flow(width, height, height * .45f, 0xD0F4FF, .8f, new(1, 4, 2, 0), cutoff: .3f, rise: .5f),
+            _ => Wind("Extra_Back", 4, 5, 14, .5f, 3.4f),
+        };
+        SceneObject[] layers = [sky, behind, person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
         if (isAwakened)
             layers = [.. layers, Gleam(ui, width, height)];
 
@@ -160,6 +171,57 @@ public static class Illustrations
         rising.Add(new Animator()).AddState("Loop00", Move.Slide(default, new(0, height), Seconds, Eases.Linear).Repeat());
         return ui.Node("Light", width, height, light, rising);
     }
+
+    /// <summary>Smoke that rises and whose edge eats itself away, or water that flows, at the lower edge of a picture.</summary>
+    private static SceneObject Flow(
+        this UiKit ui,
+        float width,
+        float height,
+        float top,
+        uint color,
+        float alpha,
+        Vector4 way,
+        float cutoff,
+        float rise
+    )
+    {
+        const float Seconds = 12;
+        var material = new Material("Flow").Set("_NoiseTex", noise.Value).Set("_Way", way).Set("_Cutoff", cutoff).Set("_Rise", rise);
+        var flow = ui.Node("flow", width * 1.2f, top).Add(new Image { Material = material, Color = Style.Color(color).WithAlpha(alpha) });
+        flow.Owner.Add(new Animator())
+            .AddState("Loop00", Move.Of(Seconds, Eases.Linear, _ => share => material.Set("_Progress", share)).Repeat());
+        return ui.Node("Extra_Back", width, height, UiKit.At(flow, .5f, 0, 0, top / 2));
+    }
+
+    /// <summary>Soft clouds that go on at their edges.</summary>
+    private static readonly Lazy<Texture> noise = new(static () =>
+    {
+        const int Size = 128;
+        var (pixels, random) = (new byte[Size * Size * 4], new Random(3));
+        var thickness = new float[Size * Size];
+        for (var cells = 4; cells <= 32; cells *= 2)
+        {
+            float[] corners = [.. Enumerable.Range(0, cells * cells).Select(_ => random.NextSingle())];
+            float Corner(int x, int y) => corners[y % cells * cells + x % cells];
+            for (var y = 0; y < Size; y++)
+            for (var x = 0; x < Size; x++)
+            {
+                var (u, v) = (x * cells / (float)Size, y * cells / (float)Size);
+                var (left, top, across, down) = ((int)u, (int)v, Eases.InOutSine(u % 1), Eases.InOutSine(v % 1));
+                thickness[y * Size + x] +=
+                    float.Lerp(
+                        float.Lerp(Corner(left, top), Corner(left + 1, top), across),
+                        float.Lerp(Corner(left, top + 1), Corner(left + 1, top + 1), across),
+                        down
+                    )
+                    * 2
+                    / cells;
+            }
+        }
+        for (var i = 0; i < thickness.Length; i++)
+            pixels.AsSpan(i * 4, 4).Fill((byte)(255 * Math.Min(1, thickness[i])));
+        return new Texture("clouds", Size, Size, pixels) { Repeat = true, IsStill = true };
+    });
 
     /// <summary>Wind that blows through a picture without end.</summary>
     public static SceneObject WindStreaks(
