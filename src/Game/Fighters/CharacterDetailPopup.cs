@@ -14,6 +14,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     private Unit? own;
     private bool isGrown,
         isEstimate;
+    private AvatarChoice? hero;
+    private CharDetailsAnimation? picture;
 
     public required FrameIcon icon { get; init; }
     public required Text levelText { get; init; }
@@ -55,6 +57,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         next.onClick += () => popup.Turn(1);
         var pager = ui.Row(24, back, ui.Node("dots", 400, 84, UiKit.At(dots, .5f, .5f)), next);
         grown.onClick += () => popup.Run(popup.OnLimitedStatusButton());
+        var eye = ui.IconButton("eye", size: 84);
+        eye.onClick += () => popup.ShowPicture();
         var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Opt.BaseForm, Texts.Cha.InForm);
         tabs.SetOnTabChangeEvent(_ => popup.ShowFighter());
         var cup = ui.Check(Texts.Cha.CupStrength, color: Tint.Text);
@@ -62,7 +66,12 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(
             "",
             frame =>
-                popup = new CharacterDetailPopup(frame)
+            {
+                var title = frame.Title.Owner;
+                title.Rect.Width -= 100;
+                title.Rect.AnchoredPosition -= new Vector2(50, 0);
+                UiKit.At(eye, 1, .5f, -72).Owner.SetParent(title.Parent);
+                return popup = new CharacterDetailPopup(frame)
                 {
                     icon = icon,
                     levelText = level,
@@ -76,7 +85,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
                     pager = pager,
                     dots = dots,
                     buttons = [close],
-                },
+                };
+            },
             pager,
             ui.Row(40, icon, ui.Column(8, level, style, facts, power)),
             cup,
@@ -94,10 +104,13 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         bool isEstimate = false,
         Unit? own = null,
         bool isFormFirst = false,
-        bool? cup = null
+        bool? cup = null,
+        AvatarChoice? hero = null
     )
     {
         (this.fighter, this.heroForm, this.isEstimate, this.own, isGrown, pages) = (fighter, heroForm, isEstimate, own, false, []);
+        this.hero = hero;
+        HidePicture();
         pager.Active = false;
         sheet.tabs.Choose(0);
         transformTab.Setup(heroForm > 0 && isFormFirst ? 1 : 0);
@@ -121,6 +134,42 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         Setting(all[page]);
         (pages, pager.Active) = (all, all.Count > 1);
         dots.Setup(page, all.Count);
+    }
+
+    /// <summary>Shows the fighter's large picture alone, until a touch or the back key.</summary>
+    private void ShowPicture()
+    {
+        if (fighter == null || defalutCanvas is not { } canvas)
+            return;
+        var ui = new UiKit(World);
+        int? form = heroForm > 0 ? heroForm : null;
+        picture = ui.Illustration(fighter.character_id, 1080, 1920, fighter.plentyRank > 0, form, hero);
+        picture.Touched += HidePicture;
+        // Keys need something to press.
+        var back = ui.WayBack();
+        back.onClick += HidePicture;
+        back.Owner.SetParent(picture.Owner);
+        UiKit.At(picture, .5f, .5f).Owner.SetParent(canvas.Owner);
+        Box.Active = false;
+    }
+
+    private void HidePicture()
+    {
+        picture?.Owner.Destroy();
+        picture = null;
+        Box.Active = true;
+    }
+
+    /// <summary>Closes the picture first, then the dialog.</summary>
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
+    {
+        if (picture != null)
+            HidePicture();
+        else
+            base.SceneCloseAction(type, customAction);
     }
 
     private IEnumerator OnLimitedStatusButton()

@@ -21,14 +21,16 @@ public static class FightersExtensions
         /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
         /// <param name="isFormFirst">Opens on the form's values.</param>
         /// <param name="cup">Offers the strength that the fighter has at the cup; true shows it first.</param>
+        /// <param name="hero">How another player has dressed the hero.</param>
         public SceneRequest OpenFighter(
             CharacterMasterProxy fighter,
             int heroForm = 0,
             bool isEstimate = false,
             Unit? own = null,
             bool isFormFirst = false,
-            bool? cup = null
-        ) => root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own, isFormFirst, cup));
+            bool? cup = null,
+            AvatarChoice? hero = null
+        ) => root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own, isFormFirst, cup, hero));
 
         /// <summary>Asks before the highest values are shown, because these aren't a real fighter's numbers.</summary>
         internal Question AskForGrown(int fighter) =>

@@ -18,6 +18,7 @@ public sealed class PartyBase : Component
 {
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
     private IReadOnlyList<CharacterMasterProxy>? known;
+    private AvatarChoice? hero;
 
     private const float CountTime = .25f;
 
@@ -115,7 +116,7 @@ public sealed class PartyBase : Component
         AvatarChoice? hero = null
     )
     {
-        (others, this.known) = (fighters, known);
+        (others, this.known, this.hero) = (fighters, known, hero);
         foreach (var icon in icons)
         {
             icon.Owner.Active = icon.index < fighters.Count;
@@ -154,7 +155,8 @@ public sealed class PartyBase : Component
         var (id, level, stars, awakening) = others[place];
         SceneRoot.Instance.OpenFighter(
             known?[place] ?? new(id, level, stars, awakening, UserData.UserUnit.UnitInfo.BoostInfo.Usual(id, level)),
-            isEstimate: known == null
+            isEstimate: known == null,
+            hero: hero
         );
     }
 

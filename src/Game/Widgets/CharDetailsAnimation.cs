@@ -110,6 +110,9 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     private bool isHold,
         isFlick;
 
+    /// <summary>A short touch that moves nothing.</summary>
+    public event Action? Touched;
+
     /// <summary>Its layers from the back to the front. Each may have an animator below it with the states "Loop00" and "Loop01".</summary>
     public required IReadOnlyList<SceneObject> layers { get; init; }
     public required IReadOnlyList<ChangeAnimationStruct> mChangeAnimationStruct { get; init; }
@@ -138,7 +141,13 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
     public void OnFlick(ExtraTouchEventData touch) => isFlick = true;
 
-    public void OnTouchEnd(ExtraTouchEventData touch) => Reset();
+    public void OnTouchEnd(ExtraTouchEventData touch)
+    {
+        const float TapRange = 20;
+        Reset();
+        if (!touch.isHold && touch.moveVec.Length() <= TapRange)
+            Touched?.Invoke();
+    }
 
     /// <summary>Everything glides back to its place.</summary>
     public void Reset() => (dragged, isHold, isFlick) = (default, false, false);

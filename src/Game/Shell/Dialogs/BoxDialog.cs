@@ -26,6 +26,8 @@ public abstract class BoxDialog : DialogBase
         set => frame.Title.Content = value;
     }
 
+    protected SceneObject Box => frame.Box;
+
     /// <summary>Asks for what the dialog needs, before it is seen.</summary>
     protected virtual IEnumerator Load()
     {
