@@ -23,6 +23,9 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 
     private readonly Dictionary<Way, Text> values = [];
 
+    /// <summary>How the hero is seen when the page comes to light.</summary>
+    private (FigureAim Aim, float Turn) view = (AvatorPage.Whole, 0);
+
     [Screen("AvatorCustomizeTop")]
     private static SceneObject View(UiKit ui)
     {
@@ -88,11 +91,26 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
         formRow.GetOrAdd<CanvasGroup>().Alpha = IsFormOpen ? 1 : Shut;
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
-        hand.Reset(0);
-        AvatorPage.LookAt(figure);
+        var last = Root.State<AvatorPage.LastView>();
+        // The guide begins at once.
+        view = Root.IsReturning && !AvatarLessons.IsDue && last.Left is { } left ? left : (AvatorPage.Whole, 0);
+        last.Left = null;
+        hand.Reset(view.Turn);
+        hand.Aim = () => figure.Look(view.Aim.From, view.Aim.At, view.Aim.FieldOfView);
+        hand.Aim();
         // Her own shape, whatever form she fights in.
         figure.Form = 0;
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
+    }
+
+    /// <summary>She was seen differently on the page that the player comes from.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        var (aim, turn) = view;
+        view = (AvatorPage.Whole, 0);
+        if ((aim, turn) != view)
+            Run(AvatorPage.Glide(figure, aim, AvatorPage.Whole, MathF.IEEERemainder(turn, 360)));
     }
 
     /// <summary>The menu above this page can change the picture quality.</summary>

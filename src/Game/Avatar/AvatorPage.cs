@@ -61,9 +61,46 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The whole hero, with her feet on the ring.</summary>
-    protected static readonly (Vector3 From, Vector3 At, float FieldOfView) Whole = (new(0, 1.08f, 4.7f), new(0, 1, 0), 26.8f);
+    internal static readonly FigureAim Whole = new(new(0, 1.08f, 4.7f), new(0, 1, 0), 26.8f);
 
     internal static void LookAt(FigureView figure) => figure.Look(Whole.From, Whole.At, Whole.FieldOfView).Camera.Soften();
+
+    /// <summary>How a page that was just left showed the hero, and how the player had turned her.</summary>
+    internal sealed class LastView
+    {
+        public (FigureAim Aim, float Turn)? Left { get; set; }
+    }
+
+    protected virtual FigureAim Pose => Whole;
+
+    /// <summary>The menu of these pages goes on from there.</summary>
+    public override void FadeoutStart()
+    {
+        Root.State<LastView>().Left = (Pose, figure.Get<FigureHand>()!.Turned);
+        base.FadeoutStart();
+    }
+
+    /// <summary>Moves to another view of the hero, who turns to the front. Meanwhile nothing can be touched.</summary>
+    internal static IEnumerator Glide(FigureView figure, FigureAim start, FigureAim end, float turn = 0)
+    {
+        const float Time = .2f;
+        var hand = figure.Get<FigureHand>()!;
+        using (General.UIRay.ActiveScope())
+            yield return Tween.Run(
+                figure,
+                Time,
+                share =>
+                {
+                    hand.Reset(float.Lerp(turn, 0, share));
+                    figure.Look(
+                        Vector3.Lerp(start.From, end.From, share),
+                        Vector3.Lerp(start.At, end.At, share),
+                        float.Lerp(start.FieldOfView, end.FieldOfView, share)
+                    );
+                },
+                Eases.Named("easeOutQuad")
+            );
+    }
 
     protected static SceneObject Build(
         UiKit ui,
@@ -179,12 +216,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 /// <summary>Costumes and accessories of the hero.</summary>
 public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 {
-    private const float GlideTime = .2f;
-
     /// <summary>How the hero is seen on each tab: accessories from the side.</summary>
-    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses = [Whole, (new(2.3f, 1.22f, 4.1f), new(0, 1, 0), 26.8f)];
+    private static readonly FigureAim[] poses = [Whole, new(new(2.3f, 1.22f, 4.1f), new(0, 1, 0), 26.8f)];
 
-    private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
+    private FigureAim pose = Whole;
+
+    protected override FigureAim Pose => pose;
 
     public required TabButtonGroup tabGroup { get; init; }
 
@@ -209,7 +246,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         tabs.SetOnTabChangeEvent(tab =>
         {
             page.Show();
-            page.Run(page.Glide(poses[tab]));
+            page.Run(Glide(page.figure, page.pose, page.pose = poses[tab]));
         });
         return Build(
             ui,
@@ -239,26 +276,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         pose = Whole;
         figure.Get<FigureHand>()!.Aim = () => figure.Look(pose.From, pose.At, pose.FieldOfView);
         return base.Load();
-    }
-
-    /// <summary>Turns the hero to the front, and moves to another pose.</summary>
-    private IEnumerator Glide((Vector3 From, Vector3 At, float FieldOfView) end)
-    {
-        var start = pose;
-        pose = end;
-        figure.Get<FigureHand>()!.Reset(0);
-        using (General.UIRay.ActiveScope())
-            yield return Tween.Run(
-                this,
-                GlideTime,
-                share =>
-                    figure.Look(
-                        Vector3.Lerp(start.From, end.From, share),
-                        Vector3.Lerp(start.At, end.At, share),
-                        float.Lerp(start.FieldOfView, end.FieldOfView, share)
-                    ),
-                Eases.Named("easeOutQuad")
-            );
     }
 
     protected override void ShowPreview(bool isPreview)

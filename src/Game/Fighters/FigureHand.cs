@@ -51,6 +51,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>The player has come nearer than the whole figure.</summary>
     public bool IsNear => (goal ?? zoom) > 1;
 
+    /// <summary>How the figure stands now, in degrees.</summary>
+    public float Turned => turn;
+
     public void Reset(float turn) => (this.turn, speed, zoom, goal) = (turn, 0, 1, null);
 
     /// <summary>One step nearer than the whole figure, or back.</summary>
