@@ -190,10 +190,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     private IEnumerator Decide()
     {
         var isTaken = false;
-        yield return Chosen.Save(() => isTaken = true);
+        yield return Save(() => isTaken = true);
         if (isTaken)
             yield return Leave();
     }
+
+    protected virtual IEnumerator Save(Action onTaken) => Chosen.Save(onTaken);
 
     /// <summary>The new look is kept.</summary>
     protected virtual IEnumerator Leave()
@@ -221,6 +223,16 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     private FigureAim pose = Whole;
 
+    /// <summary>Until the page is left, everything can be tried on, and the servers don't hear of it.</summary>
+    private bool isDebug;
+
+    /// <summary>For the debug menu.</summary>
+    public void Setting(bool isDebug)
+    {
+        this.isDebug = isDebug;
+        ReturnToOpener();
+    }
+
     protected override FigureAim Pose => pose;
 
     public required TabButtonGroup tabGroup { get; init; }
@@ -229,6 +241,10 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     public required SceneObject outfitHint { get; init; }
 
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
+    private IEnumerable<int> All =>
+        Shelf == ItemCategory.Type.AVATAR_COSTUME
+            ? Master.item_avatar_costume.data.Select(static row => (int)row.item_id)
+            : Master.item_avatar_accessory.data.Select(static row => (int)row.item_id);
     private int Worn => Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
 
@@ -278,6 +294,23 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         return base.Load();
     }
 
+    protected override IEnumerator Save(Action onTaken)
+    {
+        if (!isDebug)
+        {
+            yield return base.Save(onTaken);
+            yield break;
+        }
+        Player.unit.avatarInfo.UpdateStyle(Chosen.Costume, Chosen.Accessory);
+        onTaken();
+    }
+
+    public override void Dispose()
+    {
+        isDebug = false;
+        base.Dispose();
+    }
+
     protected override void ShowPreview(bool isPreview)
     {
         base.ShowPreview(isPreview);
@@ -291,10 +324,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             return;
         ShowPreview(false);
         choices.Show(
-            Things
-                .ItemsOf(Shelf)
-                .Where(static item => item.Count > 0)
-                .Select(static item => item.ItemId)
+            (isDebug ? All : Things.ItemsOf(Shelf).Where(static item => item.Count > 0).Select(static item => item.ItemId))
                 // The default outfit is not an item.
                 .Union([HeroLook.Usual])
                 .Order()
