@@ -323,7 +323,8 @@ internal static class Items
                     main_ability_id = Abilities.Windborne + place,
                     next_form_id = (short)(FighterTables.OtherForm + place),
                     icon_asset_name = $"form_{form}",
-                    effect_asset_name = "FormEffect",
+                    // The effects are drawn by the page on which she changes.
+                    effect_asset_name = isFirst ? "FormWind" : "FormStorm",
                     unlock_condition = isFirst ? Everybodys : Cleared,
                     unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),
                     // The story already shows her in it.

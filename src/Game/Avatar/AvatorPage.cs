@@ -361,7 +361,11 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         Shining = .35f,
         Greeting = 2.2f;
 
-    public required SunFlash flash { get; init; }
+    /// <summary>The light of a change, and what strikes around her meanwhile.</summary>
+    private sealed record Effect(SunFlash Light, AnimationContller[] Bolts);
+
+    /// <summary>By their names in the tables. Any other name means the first one.</summary>
+    private Dictionary<string, Effect> Effects { get; init; } = [];
     public required Confetti confetti { get; init; }
 
     /// <summary>To the form's values and to its card.</summary>
@@ -385,14 +389,20 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             (frame, figure, list, decide) =>
             {
                 var words = AddPreview(ui, figure, () => page);
-                var (flash, confetti) = (ui.SunFlash(1000), ui.Confetti());
+                var confetti = ui.Confetti();
+                Dictionary<string, Effect> effects = new()
+                {
+                    ["FormWind"] = new(ui.SunFlash(1000), []),
+                    ["FormStorm"] = new(ui.SunFlash(1000, 0xB78CFF), Bolts(ui)),
+                };
                 var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", Texts.Cha.Picture, size: 96));
                 detail.onClick += () => page.Explain(page.Chosen.Form);
                 picture.onClick += () =>
                     page.Root.Over<CharacterDetailed>(details => details.Setting(CharacterID.Ondri_01_9000, heroForm: page.Chosen.Form));
                 Component[] parts =
                 [
-                    UiKit.At(flash, .5f, .5f),
+                    .. effects.Values.Select(static effect => UiKit.At(effect.Light, .5f, .5f)),
+                    .. effects.Values.SelectMany(static effect => effect.Bolts),
                     UiKit.At(confetti, .5f, .4f),
                     UiKit.At(picture, 1, 1, -60, -220),
                     UiKit.At(detail, 1, 1, -60, -380),
@@ -405,7 +415,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     figure = figure,
                     choices = list,
                     decideButton = decide,
-                    flash = flash,
+                    Effects = effects,
                     confetti = confetti,
                     moreButtons = [detail, picture],
                 };
@@ -417,6 +427,57 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     page.Explain(form);
             }
         );
+    }
+
+    /// <summary>
+    /// Three bolts, one after the other, and each strikes once: more flashes, or such that fill the page, would harm players who are
+    /// sensitive to them.
+    /// </summary>
+    private static AnimationContller[] Bolts(UiKit ui)
+    {
+        const int Width = 200,
+            Height = 460;
+        (float X, float Y, float Turn, float Start)[] places = [(-270, 50, 14, .05f), (280, 90, -18, .4f), (-200, -110, -24, .75f)];
+        return
+        [
+            .. places.Select(
+                (place, number) =>
+                {
+                    var bolt = ui.Picture(
+                        Surfaces.Paint(
+                            $"form bolt {number}",
+                            Width,
+                            Height,
+                            default,
+                            20,
+                            (p, box) =>
+                            {
+                                const int Corners = 7;
+                                var random = new Random(number + 5);
+                                using var way = Shapes.Build(path =>
+                                {
+                                    path.MoveTo(box.MidX, box.Top);
+                                    for (var corner = 1; corner <= Corners; corner++)
+                                        path.LineTo(
+                                            box.MidX + (corner % 2 - .5f) * Width * (.3f + .5f * random.NextSingle()),
+                                            box.Top + box.Height * corner / Corners
+                                        );
+                                });
+                                p.Line(way, 26, 0x9B5CFF, .35f);
+                                p.Line(way, 14, 0xC9A4FF, .8f);
+                                p.Line(way, 6, Tint.White);
+                            }
+                        )
+                    );
+                    UiKit.At(bolt, .5f, .5f, place.X, place.Y).Transform.LocalRotation = Turn.Degrees(0, 0, place.Turn);
+                    bolt.Owner.Active = false;
+                    return ui.States(
+                        bolt.Owner,
+                        ("in", Move.Fade(0, 0, place.Start).Then(Move.Fade(0, 1, .06f)).Then(Move.Hold(.1f)).Then(Move.Fade(1, 0, .3f)))
+                    );
+                }
+            ),
+        ];
     }
 
     /// <summary>The hero's name, with that of the form before it.</summary>
@@ -485,24 +546,34 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         Chosen = Chosen with { Form = form };
         choices.Refresh();
         changes++;
+        foreach (var (light, bolts) in Effects.Values)
+        {
+            if (light.display)
+                light.PlayEnd();
+            foreach (var bolt in bolts)
+                bolt.Owner.Active = false;
+        }
         if (form > 0)
             Run(Change(changes));
         else
-        {
-            if (flash.display)
-                flash.PlayEnd();
             Dress();
-        }
     }
 
     /// <summary>Plays the change of form. The player can choose another one as soon as this one is there, which ends the effects.</summary>
     private IEnumerator Change(int change)
     {
+        var name = Master.avatar_form_change.GetData(Chosen.Form)?.effect_asset_name;
+        var (light, bolts) = Effects.GetValueOrDefault(name ?? "", Effects.Values.First());
         using (General.UIRay.ActiveScope())
         {
             World.Play(SystemCue.sys_transform_ss1);
             yield return Wait.Seconds(Gathering);
-            flash.PlayStart();
+            light.PlayStart();
+            foreach (var bolt in bolts)
+            {
+                bolt.Owner.Active = true;
+                bolt.Play("in");
+            }
             yield return Dress();
         }
         yield return Wait.Seconds(Shining);
@@ -514,6 +585,6 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         // The light stays during the greeting.
         yield return Wait.Seconds(Greeting);
         if (change == changes)
-            flash.PlayEnd();
+            light.PlayEnd();
     }
 }

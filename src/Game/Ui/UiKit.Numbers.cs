@@ -210,11 +210,11 @@ public sealed partial class UiKit
     }
 
     /// <summary>Rays behind something splendid. They begin hidden: <c>light.PlayStart();</c></summary>
-    public SunFlash SunFlash(int size)
+    public SunFlash SunFlash(int size, uint color = Tint.GoldHigh)
     {
         var rays = Picture(
             Surfaces.Paint(
-                $"sun rays {size}",
+                $"sun rays {size} {color:X6}",
                 size,
                 size,
                 default,
@@ -230,7 +230,7 @@ public sealed partial class UiKit
                             return new(box.MidX + sin * size / 2, box.MidY + cos * size / 2);
                         }
                         using var ray = Shapes.Polygon(0, new(box.MidX, box.MidY), At(0), At(i % 2 == 0 ? .5f : .3f));
-                        p.Fill(ray, Tint.GoldHigh, .5f);
+                        p.Fill(ray, color, .5f);
                     }
                     p.Orb(box.MidX, box.MidY, size * .34f, Tint.White, .9f);
                     // Rays end in the air, not at an edge.
