@@ -27,9 +27,10 @@ public sealed partial class Home
         var gyro = HomeDetailGyro.Make(ui, figure.Owner.Rect);
         Put(0, 76, gyro);
         // Behind the figure, so that nothing crosses its face.
-        var form = CharDetailsAlphaAnimation.Make(ui, 1080, 1640);
+        var form = CharDetailsAlphaAnimation.Make(ui, figure, 1080, 1640);
         Put(0, 76, form);
         Put(0, 76, figure);
+        Put(0, 76, form.gust!.Owner);
         Put(0, 1080, ui.ShadeBelow());
         Put(230, 300, touch);
 

@@ -20,6 +20,8 @@ public sealed partial class Home : SceneBase
 
     private int characterId = NoCharacter;
     private HeroLook look;
+    private bool isBoth;
+    private Routine? coming;
 
     /// <summary>The figure has loaded. If the player leaves earlier, it is loaded again on the next visit.</summary>
     private bool isLeaderHere;
@@ -107,21 +109,23 @@ public sealed partial class Home : SceneBase
         var leader = Player.party.LeaderId ?? Wren;
         form.Owner.Active = FormOnHome.IsChoice(leader) || leader == Wren && Player.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
-        form.ChangeMainImage(Saved.common.other.selectFormOnHome);
+        var choice = Saved.common.other.selectFormOnHome;
+        form.ChangeMainImage(choice);
         var wanted = HeroLook.Now;
-        if (Saved.common.other.selectFormOnHome == SelectFormOnHomeType.BEFORE_FORM_CHANGED)
+        if (choice == SelectFormOnHomeType.BEFORE_FORM_CHANGED)
             wanted = wanted with { Form = 0 };
-        if (isLeaderHere && (leader, wanted) == (characterId, look))
+        var changes = leader == Wren && wanted.Form > 0 && choice == SelectFormOnHomeType.BOTH_FORM;
+        if (isLeaderHere && (leader, wanted, changes) == (characterId, look, isBoth))
             return;
-        (characterId, look, isLeaderHere) = (leader, wanted, false);
-        figure.Form = wanted.Form;
-        Run(Come());
+        (characterId, look, isBoth, isLeaderHere) = (leader, wanted, changes, false);
+        coming?.Stop();
+        coming = Run(Come());
 
         // Tall fighters stand lower, with the head below the header.
         IEnumerator Come()
         {
             const float Usual = 1.86f;
-            yield return figure.Show(leader, "HomeIdle", 6);
+            yield return form.Bring(leader, wanted.Form, changes, turn: 6);
             var lift = MathF.Max(0, figure.Top - Usual);
             // A little to the right: a hand that waves would go behind the buttons on the left.
             figure.Frame(new(-.6f, 1.47f + lift, 5), new(-.04f, 1.26f + lift, 0), 18, isWhole: false, "HomeIdle");

@@ -1,3 +1,4 @@
+using Vortan.Game.Home;
 using Choice = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
 namespace Vortan.Game.Menus;
@@ -13,6 +14,8 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required TabButtonGroup tabButtons { get; init; }
     public required FigureView figure { get; init; }
+    public required CharDetailsAlphaAnimation form { get; init; }
+    private Routine? coming;
 
     /// <summary>Home looks different now.</summary>
     public bool IsChanged { get; private set; }
@@ -36,6 +39,7 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     tabButtons = tabs,
                     figure = figure,
+                    form = figure.Owner.Add(new CharDetailsAlphaAnimation { figure = figure }),
                     buttons = [cancel],
                 },
             tabs,
@@ -61,9 +65,9 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
     private void OnSelect(Choice choice)
     {
         currentType = choice;
-        figure.IsCarried = choice != Choice.BEFORE_FORM_CHANGED;
-        figure.Form = figure.IsCarried ? null : 0;
-        figure.Show(Hero, "HomeIdle");
+        var isForm = choice != Choice.BEFORE_FORM_CHANGED;
+        coming?.Stop();
+        coming = Run(form.Bring(Hero, isForm ? HeroLook.Now.Form : 0, choice == Choice.BOTH_FORM, isForm));
     }
 
     private IEnumerator OnDecide()

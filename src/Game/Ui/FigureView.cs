@@ -67,6 +67,12 @@ public sealed class FigureView : Component
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
 
+    /// <summary>Another body in the same place, which isn't drawn.</summary>
+    public Animator? Spare { get; private set; }
+
+    /// <summary>The fighter speaks, or plays a movement once.</summary>
+    public bool IsActing => acts.Count > 0 || speaking is { IsPlaying: true };
+
     /// <summary>What the hero tries on; null for what she wears.</summary>
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
@@ -172,8 +178,25 @@ public sealed class FigureView : Component
     /// <summary>Shows this fighter alone. The previous one stays until it is loaded.</summary>
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
 
+    /// <summary>The spare body takes the place of the other one, which is kept.</summary>
+    public void ChangeBody()
+    {
+        (Animator, Spare) = (Spare, Animator);
+        Animator!.Owner.Active = true;
+        Spare!.Owner.Active = false;
+    }
+
     /// <summary>Adds a fighter. The routine ends when it is shown.</summary>
-    public Routine Add(int characterId, Vector3 place, float turn = 0, string state = "Idle", bool isAlone = false, bool isTorn = false)
+    /// <param name="isSpare">Another body of the same fighter, for <see cref="ChangeBody"/>.</param>
+    public Routine Add(
+        int characterId,
+        Vector3 place,
+        float turn = 0,
+        string state = "Idle",
+        bool isAlone = false,
+        bool isTorn = false,
+        bool isSpare = false
+    )
     {
         if (isAlone)
             generation++;
@@ -240,6 +263,13 @@ public sealed class FigureView : Component
                         Words = words,
                     }
                 );
+            if (isSpare)
+            {
+                Spare = animator;
+                figure.Active = false;
+                frame?.Invoke();
+                yield break;
+            }
             Animator = animator;
             voice = "";
             // An earlier fighter's calls may load after those of the current one.
@@ -562,6 +592,7 @@ public sealed class FigureView : Component
                 child.Destroy();
         shared.Clear();
         people.Clear();
+        Spare = null;
     }
 }
 
