@@ -35,6 +35,7 @@ public sealed class GachaPickup : SceneBase
 
     /// <summary>Number of ribbons, if it is more than usual.</summary>
     public required Text FeaturedText { get; init; }
+    public required FrameIcon ZPowIconImage { get; init; }
     private Preview SpecialPreview { get; init; } = null!;
     private Preview UltimatePreview { get; init; } = null!;
 
@@ -110,10 +111,11 @@ public sealed class GachaPickup : SceneBase
             ui.Tag(Texts.Gas.LimitedFighter, (Tint.Coral, Tint.CoralDeep), Tint.White, 48),
             ui.Tag(Texts.Gas.CanAwaken, (Tint.GoldHigh, Tint.Gold), height: 48)
         );
-        var ribbons = ui.Label("", Style.Caption with { Outline = 3 }, Tint.GoldHigh, 320, Align.Right);
+        var (ribbons, ribbon) = (ui.Label("", Style.Caption with { Outline = 3 }, Tint.GoldHigh, 320, Align.Right), ui.FrameIcon(64));
         Put(36, 1206, canAwaken);
         Put(260, 1206, isLimited);
-        Put(724, 1484, ribbons);
+        Put(650, 1484, ribbons);
+        Put(980, 1466, ribbon);
         Put(36, 1276, attribute);
         Put(132, 1288, ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks));
         Put(290, 1290, isNew);
@@ -177,6 +179,7 @@ public sealed class GachaPickup : SceneBase
                     limitedObject = isLimited.Owner,
                     plentySymbolRoot = canAwaken.Owner,
                     FeaturedText = ribbons,
+                    ZPowIconImage = ribbon,
                     SpecialPreview = special,
                     UltimatePreview = ultimate,
                     MoreSpecialArts = more,
@@ -208,6 +211,7 @@ public sealed class GachaPickup : SceneBase
             return;
         var fighter = mViewParameter = Grown(row.item_id);
         card.Show(CharacterDetailedHolder.GetCard(row.item_id));
+        new UiKit(World).Enliven(card, row.item_id);
         var (wind, isPlus) = Emblem.Attribute(fighter.character_attribute_id);
         AttributeImage.Sprite = Surfaces.AttributeSign(wind!, 80, isPlus);
         RarityImage.Sprite = UiKit.RarityTicks(Math.Clamp((int)fighter.Property.character_rarity, 0, 2));
@@ -219,7 +223,11 @@ public sealed class GachaPickup : SceneBase
         newObject.Active = row.new_flag == 1;
         limitedObject.Active = fighter.Property.mythara_limited_flag == 1;
         plentySymbolRoot.Active = fighter.Property.awake_available_flag == 1;
-        FeaturedText.Content = row.featured_flag is 2 or 3 ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
+        var hasMore = row.featured_flag is 2 or 3;
+        FeaturedText.Content = hasMore ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
+        ZPowIconImage.Owner.Active = hasMore;
+        if (hasMore)
+            ZPowIconImage.ShowThing(ItemCategory.Type.SHARD, row.item_id, 0);
         var spec = OriginalMasterCharacter.Get_character_spec_master(row.item_id);
         UltimatePreview.Button.Owner.Active =
             spec is { ultimate_arts_spec_id: not -1 }

@@ -10,7 +10,8 @@ namespace Vortan.Game.Items;
 public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 {
     private const int CardWidth = 640,
-        CardHeight = 896;
+        CardHeight = 896,
+        Corner = 48;
     private const float MovieWaitTime = .25f,
         MostWait = 3;
 
@@ -21,7 +22,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
     private string voiceCue = "";
 
     public required ArtView card { get; init; }
-    public required SceneObject cardTop { get; init; }
+    public required CanvasGroup cardTop { get; init; }
     public required SunFlash burst { get; init; }
 
     /// <summary>One for each rarity.</summary>
@@ -34,7 +35,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
     [Screen("CharacterGetProduction")]
     private static SceneObject View(UiKit ui)
     {
-        var (card, burst) = (ui.Art(CardWidth, CardHeight, 64), ui.SunFlash(1900));
+        var (card, burst) = (ui.Art(CardWidth, CardHeight, Corner), ui.SunFlash(1900));
         var edge = ui.Picture(
             Surfaces.Paint(
                 "new fighter edge",
@@ -44,8 +45,8 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
                 30,
                 static (p, box) =>
                 {
-                    using var shape = Shapes.Kite(box, 64, 16);
-                    p.Edge(shape, 12, Tint.White, .95f, .7f);
+                    using var shape = Shapes.Kite(box, Corner, 16);
+                    p.Edge(shape, 16, Tint.White, .95f, .7f);
                 }
             )
         );
@@ -70,7 +71,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         );
         nickName.Overflow = name.Overflow = Overflow.Fit;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
-        tap.Enabled = news.Owner.Active = top.Active = false;
+        tap.Enabled = news.Owner.Active = false;
         foreach (var banner in banners)
             banner.Owner.Active = false;
         var page = ui.Node(
@@ -92,7 +93,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
                 sceneType = SceneType.Etc,
                 animationContller = animation,
                 card = card,
-                cardTop = top,
+                cardTop = top.Add(new CanvasGroup { Alpha = 0 }),
                 burst = burst,
                 rarityAnimations = rarityAnimations,
                 newAnimation = newAnimation,
@@ -124,6 +125,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
             nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, Row(characterId)?.character_standard_name_id ?? characterId);
             var hasVoice = false;
             FighterSounds.Load(characterId, name => (voiceCue, hasVoice) = (name, true));
+            new UiKit(World).Enliven(card, characterId, isPlenty, Corner);
             yield return card.Show(CharacterDetailedHolder.GetCard(characterId, isPlenty));
             // A call that is late would leave the new fighter silent.
             for (var time = 0f; time < MostWait && !(hasVoice && IsVoiceReady); time += World.Clock.Delta)
@@ -147,7 +149,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
             World.FindService<ISoundMixer>()?.Play(CueSheetWrapper.Get(voiceCue)!.Render((int)FigureCall.Cheer), "M_VOICE");
         yield return Wait.Seconds(MovieWaitTime);
         var banner = rarityAnimations[rarity];
-        cardTop.Active = banner.Owner.Active = true;
+        (cardTop.Alpha, banner.Owner.Active) = (1, true);
         banner.Play("in");
         yield return null;
         while (banner.animatorIsPlaying)
