@@ -1,3 +1,8 @@
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
+using Vortan.Game.Battle;
+using Vortan.Game.Battle.Sounds;
+
 namespace Vortan.Game.Fighters;
 
 /// <summary>A fighter alone, to turn and to zoom. A touch leads back.</summary>
@@ -10,6 +15,8 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
 
     private int characterId = CharacterID.Ondri_01_9000;
     private int? heroForm;
+    private Routine? coming;
+    private int hum = -1;
 
     public required FigureHand hand { get; init; }
 
@@ -56,12 +63,51 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         hand.Look();
         hand.figure.Camera.Soften();
         hand.figure.Form = heroForm;
-        hand.figure.Show(characterId, "HomeIdle", FirstTurn);
+        coming?.Stop();
+        coming = Run(Come());
+    }
+
+    /// <summary>One of the hero's forms has its wisps around her and hums, as in fights.</summary>
+    private IEnumerator Come()
+    {
+        const string Sheet = BattleCueSheetManager.commonCueSheetName;
+        var figure = hand.figure;
+        yield return figure.Show(characterId, "HomeIdle", FirstTurn);
+        if (
+            characterId != CharacterID.Ondri_01_9000
+            || (heroForm ?? HeroLook.Now.Form) <= 0
+            || figure.Animator?.Owner.FindDeep("b_C_Pelvis") is not { } hips
+        )
+            yield break;
+        new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta).Play(
+            "FormAura",
+            FigureView.WindOf(characterId),
+            hips.Transform.Position,
+            Quaternion.Identity,
+            hips
+        );
+        yield return AssetHolderRoot.Instance.LoadCueSheet(Sheet, isAhead: true);
+        hum = Sounds.PlaySound(Sheet, CharacterSoundPlayer.FormAura);
+    }
+
+    private SoundPlayer Sounds => GetOrAdd<SoundPlayer>();
+
+    public override void FadeoutStart()
+    {
+        coming?.Stop();
+        Sounds.StopSoundAll();
+        base.FadeoutStart();
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
         (scaleBtns[0].Owner.Active, scaleBtns[1].Owner.Active) = (!hand.IsNear, hand.IsNear);
+        if (hum < 0)
+            return;
+        if (Root.currentScene == this)
+            Sounds.ResumeSoundByPlaybackIndex(hum);
+        else
+            Sounds.PauseSoundByPlaybackIndex(hum);
     }
 }
