@@ -20,6 +20,7 @@ public sealed class FrameIcon : IconSelectableBase
     private bool isPale;
     private Routine? labelTurns,
         rankShine;
+    private FrameIcon? guest;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -265,6 +266,19 @@ public sealed class FrameIcon : IconSelectableBase
         }
     }
 
+    /// <summary>A fighter who is at this place, small at its corner.</summary>
+    public FrameIcon Guest(int characterId)
+    {
+        if (guest == null)
+        {
+            guest = new UiKit(World).FrameIcon(size / 2);
+            UiKit.At(guest, 1, 0, -size * .2f, size * .2f).Owner.SetParent(Owner);
+        }
+        guest.Owner.Active = true;
+        guest.ShowFace(characterId);
+        return this;
+    }
+
     /// <summary>The fighter has reached the level that opens the next board.</summary>
     private FrameIcon OpensBoard(bool opensBoard)
     {
@@ -295,6 +309,7 @@ public sealed class FrameIcon : IconSelectableBase
         Labels([]);
         Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false).Barred(false);
         Explain = Hold = null;
+        guest?.Owner.Active = false;
     }
 
     /// <summary>A coloured field with a sign.</summary>

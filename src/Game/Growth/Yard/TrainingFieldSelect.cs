@@ -25,7 +25,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             (spot, row) => screen.Fill(spot, row),
             spot =>
             {
-                // A fighter who trains there is shown instead of the place.
+                // The page of a running lesson also tells about the place.
                 if (spot.CharacterId > 0)
                     screen.Run(screen.Go(spot));
                 else
@@ -195,7 +195,11 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                     $"{Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId))}\n{TimeFunction.GetTimeSpanString(LeftOf(spot))}",
                     IsOver(spot) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
-                .Picture(icon => icon.ShowOwn(spot.CharacterId))
+                .Picture(icon =>
+                {
+                    ShowPlace(icon, master);
+                    icon.Guest(spot.CharacterId);
+                })
                 .Action(Words.Of(World, IsOver(spot) ? Texts.Tra.Collect : Texts.Tra.LessonInProgress));
         else
             row.Show(name, $"{TermsOf(master)}\n{ConditionOf(World, master)}")

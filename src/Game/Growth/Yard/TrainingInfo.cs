@@ -9,8 +9,12 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         HelpersHeight = 150;
     private const int PlaceSize = 170;
 
+    /// <summary>What a fighter practises, in turn.</summary>
+    private static readonly string[] practice = ["Attack1", "LeftStep", "Attack1", "Charge"];
+
     private int spotId;
     private long shownSeconds;
+    private Routine? training;
     private GetTrainingProgressInfoResponse? lesson;
 
     public required FigureView figure { get; init; }
@@ -117,7 +121,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         TrainingFieldSelect.ShowPlace(place, spot);
         var whole = TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.FromUnixTime(lesson.TrainingStartDate);
         terms.Content = $"{TimeFunction.GetDurationString(whole)}  ·  {TrainingFieldSelect.ConditionOf(World, spot)}";
-        Run(ShowTrainee(lesson.TrainingCharacterId));
+        training?.Stop();
+        training = Run(ShowTrainee(lesson.TrainingCharacterId, lesson.TrainingEndDate));
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
         foreach (var (i, icon) in partners.Index())
         {
@@ -132,19 +137,35 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         ShowProgress(lesson);
     }
 
-    /// <summary>From the soles to the tip of whatever stands out above the head.</summary>
-    private IEnumerator ShowTrainee(int fighter)
+    /// <summary>From the soles to the tip of whatever stands out above the head, also in a blow. The fighter is glad when the time is up.</summary>
+    private IEnumerator ShowTrainee(int fighter, long end)
     {
+        const string Idle = "Idle",
+            Joy = "HomeCheer";
         const float Distance = 4.4f,
-            Middle = .75f;
-        yield return figure.Show(fighter, "Idle", 6);
+            Middle = .75f,
+            Rest = .8f;
+        bool IsOver() => SecondsLeft(end) < 0;
+        yield return figure.Show(fighter, Idle, 6);
         figure.Frame(
             new(0, Middle, Distance),
             new(0, Middle, 0),
             float.RadiansToDegrees(2 * MathF.Atan(Middle / Distance)),
             isWhole: true,
-            "Idle"
+            [Idle, Joy, .. practice]
         );
+        if (IsOver())
+            yield break;
+        for (var turn = 0; !IsOver(); turn++)
+        {
+            var pause = World.Clock.Time + Rest;
+            yield return Wait.Until(() => IsOver() || World.Clock.Time >= pause);
+            if (IsOver())
+                break;
+            figure.Play(practice[turn % practice.Length], thenLoop: Idle);
+            yield return Wait.Until(() => IsOver() || !figure.IsActing);
+        }
+        figure.Play(Joy, thenLoop: Idle);
     }
 
     /// <summary>The numbers go on while the page is open.</summary>
