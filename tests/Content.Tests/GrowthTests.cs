@@ -57,7 +57,10 @@ public sealed class GrowthTests
         );
     }
 
-    /// <summary>A night of lessons gives about as much as a chapter played in an evening, and never much more.</summary>
+    /// <summary>
+    /// A night of lessons gives about as much as a chapter played in an evening, and never much more. A lesson that helps latecomers only a
+    /// few times may give more.
+    /// </summary>
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
     public void ANightInTheYardIsWorthAnEvening(int chapter)
     {
@@ -74,7 +77,9 @@ public sealed class GrowthTests
         var level = Levels.LevelOf(master, 1, Fights(before => before < chapter));
         var learnt = master
             .training_master.data.Where(lesson =>
-                lesson.training_time <= night && TrainingFunction.GetEnableTraining(master, lesson, bram, level)
+                lesson.training_time <= night
+                && lesson.training_play_limit_total < 0
+                && TrainingFunction.GetEnableTraining(master, lesson, bram, level)
             )
             .Max(lesson => TrainingFunction.GetTrainingValue(master, lesson, bram, [3, 4, 5]));
         Assert.InRange(learnt / (double)Fights(now => now == chapter), .5, 1.3);

@@ -282,7 +282,7 @@ public sealed class PictureBook
             Banner(Large(film.Poster), 420, WorldSettings.Places[film.Stage - 1], film.Fighter);
         foreach (var place in master.dispatch_place.data)
             Place(place.place_asset_name, place.place_asset_name["place_".Length..]);
-        string[] yards = ["MillMeadow", "OldQuay", "FrostStairs", "SingingQuarry", "GaleGate", "FestivalRing"];
+        string[] yards = ["MillMeadow", "OldQuay", "FrostStairs", "SingingQuarry", "GaleGate", "FestivalRing", "LanternPier"];
         foreach (var yard in master.training_place.data)
             Place(yard.training_asset_name, yards[yard.training_place_id - 1]);
         foreach (var page in master.tutorial_guide_master.data)

@@ -12,7 +12,8 @@ internal static class Errands
         Find = 2,
         Mend = 3,
         KeepQuiet = 4;
-    private const int ParadeDrill = 6;
+    private const int ParadeDrill = 6,
+        LateBell = 7;
     private const short OrdinaryLesson = 0,
         EventLesson = 3;
     private const short EverydayPost = 0,
@@ -38,11 +39,13 @@ internal static class Errands
             (480, 6, 25_000, 40, Home.Quarry),
             (480, 8, 90_000, 250, Home.Gate),
             (240, 0, 5000, None, Home.Lantern),
+            // Takes those along who have fallen behind, but not every night.
+            (480, 8, 30_000, None, Home.Lantern),
         };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {
             var (minutes, cost, experience, fromLevel, home) = lessons[spot - 1];
-            var isOfParade = spot == ParadeDrill;
+            var (isOfParade, isForLate) = (spot == ParadeDrill, spot == LateBell);
             master.training_master.data.Add(
                 new training_master.Data
                 {
@@ -61,11 +64,11 @@ internal static class Errands
                     training_bonus_param = 12_000,
                     training_growth_limit_chara = None,
                     training_level_condition_min = fromLevel,
-                    training_level_condition_max = None,
+                    training_level_condition_max = isForLate ? 100 : None,
                     training_gender_condition_id = None,
                     training_unlock_id = None,
                     training_play_limit_daily = isOfParade ? 1 : None,
-                    training_play_limit_total = None,
+                    training_play_limit_total = isForLate ? 10 : None,
                 }
                     // Ordinary lessons suit those who live there; that of the parade is for them alone.
                     .Fill("bonus_character_element#_id", isOfParade ? [] : [(int)home])

@@ -85,7 +85,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         const float Time = .2f;
         var hand = figure.Get<FigureHand>()!;
-        using (General.UIRay.ActiveScope())
+        using (GeneralRoot.Instance.UIRay.ActiveScope())
             yield return Tween.Run(
                 figure,
                 Time,

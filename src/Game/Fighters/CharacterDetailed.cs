@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Fighters;
 

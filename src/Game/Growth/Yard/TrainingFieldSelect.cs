@@ -252,9 +252,9 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             .ToList();
         var (from, below) = (Math.Max(1, spot.training_level_condition_min), spot.training_level_condition_max);
         if (below >= 0)
-            races.Insert(0, Words.Of(world, Texts.Tra.LevelBetween, from, below - 1));
+            races.Insert(0, Words.Of(world, Texts.Tra.LevelBetween, Numbers.Grouped(from), Numbers.Grouped(below - 1)));
         else if (from > 1)
-            races.Insert(0, Words.Of(world, Texts.Tra.FromLevel, from));
+            races.Insert(0, Words.Of(world, Texts.Tra.FromLevel, Numbers.Grouped(from)));
         return races.Count == 0 ? Words.Of(world, Texts.Tra.AnyoneCanJoin) : Words.Listed(world, races);
     }
 
