@@ -1,5 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Tutorial;
@@ -23,6 +24,14 @@ public sealed class TutorialPopupDialog : DialogBase
     public required Text tapText { get; init; }
     public required ButtonExpansion tapButton { get; init; }
 
+    /// <summary>An arrow while pages follow, and a cross on the last one.</summary>
+    public required Image sign { get; init; }
+    public required Sprite tapSprite { get; init; }
+    public required Sprite closeSprite { get; init; }
+
+    /// <summary>The button that asks for a touch breathes until the dialog closes.</summary>
+    public required AnimationContller tapObj { get; init; }
+
     [Screen("TutorialPopupDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -42,14 +51,22 @@ public sealed class TutorialPopupDialog : DialogBase
         );
         pages.Dots.RestColor = Tint.Soft;
         // The whole page turns; the button says so.
-        var next = ui.Button("", out var tap, width: 420, height: 92);
+        const int NextHeight = 92;
+        var next = ui.Button("", out var tap, width: 460, height: NextHeight, icon: "next");
+        var (sign, (_, _, words, accent)) = (next.Owner.FindDeep("sign")!.Get<Image>()!, Surfaces.Colors(ButtonLook.Primary));
         next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
         // A touch at the moment of opening was meant for the page behind, and would close this one unread.
         next.restsFirst = touch.restsFirst = true;
+        var mark = ui.Node("tap", 460, NextHeight, next);
+        var breath = ui.States(
+            mark,
+            ("in", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat()),
+            ("out", Move.Scale(1, .7f, .14f, Eases.InCubic).With(Move.Fade(1, 0, .14f)))
+        );
         // Beside the box, too.
         touch.Owner.Rect.SizeDelta = new(2 * Width);
-        var (box, title) = ui.DialogBox(980, 1160, touch, UiKit.At(pages.Root, .5f, .5f, 0, 34), UiKit.At(next, .5f, 0, 0, 84));
+        var (box, title) = ui.DialogBox(980, 1160, touch, UiKit.At(pages.Root, .5f, .5f, 0, 34), UiKit.At(mark, .5f, 0, 0, 84));
         return ui.Dialog(
             box,
             dialog = new TutorialPopupDialog
@@ -61,6 +78,10 @@ public sealed class TutorialPopupDialog : DialogBase
                 feedPager = pages.Pager,
                 tapText = tap,
                 tapButton = touch,
+                sign = sign,
+                tapSprite = sign.Sprite!,
+                closeSprite = Surfaces.Icon("close", NextHeight / 2, words, accent),
+                tapObj = breath,
             }
         );
     }
@@ -92,6 +113,18 @@ public sealed class TutorialPopupDialog : DialogBase
 
     public override void SceneUpdate() => UpdatePage();
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        tapObj.Play("in", isLoop: true);
+    }
+
+    public override void FadeoutStart()
+    {
+        tapObj.Play("out");
+        base.FadeoutStart();
+    }
+
     public override bool isTurnedByBackKey => true;
 
     /// <summary>The back key reads on, too.</summary>
@@ -120,6 +153,8 @@ public sealed class TutorialPopupDialog : DialogBase
 
     private void UpdatePage()
     {
+        // The button's states bring the arrow back.
+        sign.Sprite = IsLastPage ? closeSprite : tapSprite;
         if (shownPage == pageScrollList.page)
             return;
         shownPage = pageScrollList.page;
