@@ -83,6 +83,7 @@ internal static class CourierLessons
             .Show(Texts.Trl.AwayThisLong, Place.Center, static page => page.terms.Owner)
             .Read(Category.DispatchCharacter)
             .Use(Texts.Trl.SendThemOff, static page => page.dispatchButton.Owner)
+            .Answer(null)
             .GoOn(),
         parcel = new Lesson<DispatchResult>()
             .When(static page => FirstDelivery.Now.IsUnderWay && page.answers.Active)

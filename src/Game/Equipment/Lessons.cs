@@ -34,7 +34,7 @@ internal static class EquipmentLessons
         sure = new Lesson<SyntheticEquipmentConfirm>(Step.COMPOSE_EQUIPMENT)
             .Say(Texts.Trl.PiecesAreUsedUp)
             .Use(Texts.Trl.TapMake, static page => page.SyntheticButton.Owner)
-            .Answer(Texts.Trl.SureTapHere, static dialog => dialog.Right)
+            .Answer(Texts.Trl.SureTapHere)
             .GoOn();
 }
 

@@ -24,7 +24,7 @@ public sealed partial class TotalBattleListDetail
                 .Press(Texts.Trl.ThisRestarts, static page => page.resetButton)
                 // Nothing is reset yet, whatever the player answers.
                 .Do(static page => page.Root.Confirm(Texts.Total.ConfirmRestart))
-                .Answer(Texts.Trl.OnlyLooking, static dialog => dialog.Left)
+                .Answer(Texts.Trl.OnlyLooking, isYes: false)
                 .Read(Category.TotalBattleRelease);
 
         private static int Climbed(TotalBattleListDetail page) =>

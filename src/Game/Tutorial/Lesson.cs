@@ -1,4 +1,5 @@
 using System.Reflection;
+using Vortan.Game.Items;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -96,9 +97,9 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
     /// <summary>Waits for something that the player or the screen does.</summary>
     public Lesson<T> Await(Func<T, bool> condition) => Add(screen => Until(() => condition(screen) || HasLeft(screen)), isOver: true);
 
-    /// <summary>Points at the answer to a question that has come over the screen.</summary>
-    public Lesson<T> Answer(TextId words, Func<CommonDialog, CommonDialog.Choice> choice) =>
-        Add(_ => AnswerProc(words, choice), isOver: true);
+    /// <summary>Points at the answer to a question that has come over the screen, also to one about a price. No other can be given.</summary>
+    /// <param name="words">None when the question says enough.</param>
+    public Lesson<T> Answer(TextId? words, bool isYes = true) => Add(screen => AnswerProc(screen, words, isYes), isOver: true);
 
     public Lesson<T> Do(Func<T, IEnumerator> routine) => Add(routine, isOver: false);
 
@@ -167,15 +168,29 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
         yield return Wait.Until(condition);
     }
 
-    private static IEnumerator AnswerProc(TextId words, Func<CommonDialog, CommonDialog.Choice> choice)
+    private static IEnumerator AnswerProc(T screen, TextId? words, bool isYes)
     {
-        yield return Wait.Until(static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true });
-        var dialog = (CommonDialog)SceneRoot.Instance.currentScene!;
+        ButtonExpansion? answer = null;
+        yield return Wait.Until(() =>
+            HasLeft(screen)
+            || SceneRoot.Instance.currentScene is { isSceneEnable: true } question
+                && (
+                    answer = question switch
+                    {
+                        CommonDialog dialog => (isYes ? dialog.Right : dialog.Left).Button,
+                        ItemConfirmationDialog dialog => dialog.buttons[isYes ? 1 : 0],
+                        _ => null,
+                    }
+                ) != null
+        );
+        if (answer == null)
+            yield break;
+        var asked = SceneRoot.Instance.currentScene;
         yield return TutorialFunction.PlayNaviAndMask(
             words,
-            () => choice(dialog).Button.Owner.Rect,
+            () => answer.Owner.Rect,
             Place.Up,
-            () => SceneRoot.Instance.currentScene != dialog
+            () => SceneRoot.Instance.currentScene != asked
         );
     }
 
