@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -7,6 +8,37 @@ using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Growth;
+
+public sealed partial class TrainingCategoryList
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson first = new Lesson<TrainingCategoryList>(Step.TRAINING_TOP)
+            .When(static _ => !Player.unit.unitInfo.Any(static unit => unit.isTraining))
+            .Say(Texts.Trl.ThisIsTheYard)
+            .Say(Texts.Trl.StartWithLessons)
+            .Do(Choose)
+            .GoOn();
+
+        /// <summary>The hand points at the ordinary lessons. The way back leads home, also by its key.</summary>
+        private static IEnumerator Choose(TrainingCategoryList page)
+        {
+            var input = InputQueue.Of(page.World);
+            return TutorialFunction.PlayNaviAndMask(
+                null,
+                [() => page.categories.CellOf(Type.Exp).Owner.Rect, () => page.backButton.Owner.Rect],
+                Place.Center,
+                () =>
+                {
+                    if (input.WasPressed(Key.Back))
+                        page.backButton.Click();
+                    return Lessons.HasLeft(page);
+                }
+            );
+        }
+    }
+}
 
 public sealed partial class TrainingFieldSelect
 {
@@ -20,10 +52,17 @@ public sealed partial class TrainingFieldSelect
                 // Players who come back without having begun a lesson know the yard, and may want to leave it.
                 && SceneRoot.Instance.beforeSceneTag != SceneRoot.Instance.Screens.TagOf<TrainingCharacterSelect>()
             )
-            .Say(Texts.Trl.ThisIsTheYard)
+            .Do(static _ => Welcome())
             .Read(Category.Training)
             .Use(Texts.Trl.ChooseLesson, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
             .GoOn();
+
+        /// <summary>The page before may have said it already.</summary>
+        private static IEnumerator Welcome()
+        {
+            if (SceneRoot.Instance.beforeSceneTag != SceneRoot.Instance.Screens.TagOf<TrainingCategoryList>())
+                yield return TutorialFunction.PlayNavi(Texts.Trl.ThisIsTheYard, Place.Center);
+        }
 
         /// <summary>It stands last.</summary>
         private static TrainingSpotInfo? Shortest(TrainingFieldSelect page) =>
@@ -67,6 +106,7 @@ public sealed partial class TrainingCharacterSelect
             .Show(Texts.Trl.LessonTakesThisLong, Place.Center, static page => page.detailText.Owner)
             .Read(Category.TrainingCharacter)
             .Use(Texts.Trl.ReadyTapStart, static page => page.startButton.Owner)
+            .Answer(null)
             .GoOn();
 
         private static UnitInfo? Learner(TrainingCharacterSelect page) =>

@@ -4,7 +4,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 namespace Vortan.Game.Growth;
 
 /// <summary>Ordinary lessons, or those of an event?</summary>
-public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
+public sealed partial class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
 {
     public enum Type
     {
