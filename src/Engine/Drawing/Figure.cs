@@ -154,7 +154,7 @@ public sealed class FigureModel
         if (extents.TryGetValue((movement.Name, above), out var known))
             return known;
         const float Step = .25f;
-        var renderer = figure.AllInChildren<SkinnedMeshRenderer>().First(one => one.Skeleton == Skeleton);
+        var renderer = figure.AllInChildren<SkinnedMeshRenderer>(inactive: true).First(one => one.Skeleton == Skeleton);
         var places = new List<Vector3>();
         Matrix4x4.Invert(figure.Transform.WorldMatrix, out var toHim);
         var pose = movement.Bind(figure);
