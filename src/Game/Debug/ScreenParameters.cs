@@ -21,7 +21,7 @@ internal static class ScreenParameters
             var values = wanted
                 .Select((one, place) => place < words.Length ? Read(words[place], one.ParameterType) : one.DefaultValue)
                 .ToArray();
-            if (values.Any(static value => value is null or DBNull))
+            if (values.Take(words.Length).Contains(null) || values.Contains(DBNull.Value))
                 continue;
             setup.Invoke(screen, values);
             return;
@@ -32,6 +32,7 @@ internal static class ScreenParameters
     /// <summary>Null if the word doesn't fit the type.</summary>
     private static object? Read(string word, Type type)
     {
+        type = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsEnum)
             return Enum.TryParse(type, word, ignoreCase: true, out var named) ? named : null;
         if (!typeof(IConvertible).IsAssignableFrom(type))
