@@ -459,13 +459,13 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                                     path.MoveTo(box.MidX, box.Top);
                                     for (var corner = 1; corner <= Corners; corner++)
                                         path.LineTo(
-                                            box.MidX + (corner % 2 - .5f) * Width * (.3f + .5f * random.NextSingle()),
-                                            box.Top + box.Height * corner / Corners
+                                            box.MidX + (random.NextSingle() - .5f) * Width * .8f,
+                                            box.Top + box.Height * (corner - .6f * random.NextSingle()) / Corners
                                         );
                                 });
-                                p.Line(way, 26, 0x9B5CFF, .35f);
-                                p.Line(way, 14, 0xC9A4FF, .8f);
-                                p.Line(way, 6, Tint.White);
+                                p.Line(way, 22, 0x9B5CFF, .35f);
+                                p.Line(way, 11, 0xC9A4FF, .8f);
+                                p.Line(way, 5, Tint.White);
                             }
                         )
                     );

@@ -15,7 +15,7 @@ public sealed class QuietWind : Component
     public static QuietWind Make(UiKit ui, float width, float height)
     {
         const int Length = 520,
-            Thickness = 12;
+            Thickness = 22;
         var random = new Random(Streaks);
         var streak = Surfaces.Paint(
             "quiet wind",
@@ -55,14 +55,13 @@ public sealed class QuietWind : Component
                 .. Enumerable
                     .Range(0, Sparks)
                     .Select(i =>
-                        (Element)
-                            Living(
-                                spark,
-                                new((i + random.NextSingle() - Sparks / 2f) * width / Sparks, (random.NextSingle() - .5f) * height * .6f),
-                                new(0, height * .2f),
-                                4 + 3 * random.NextSingle(),
-                                .9f
-                            )
+                        (Element)Living(
+                            spark,
+                            new((i + random.NextSingle() - Sparks / 2f) * width / Sparks, (random.NextSingle() - .5f) * height * .6f),
+                            new(0, height * .2f),
+                            4 + 3 * random.NextSingle(),
+                            .9f
+                        )
                     ),
             ]
         );

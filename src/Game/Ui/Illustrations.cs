@@ -69,8 +69,8 @@ public static class Illustrations
         var person = ui.Node("Char", width, height, figure);
         var behind = wind switch
         {
-            "DRK" => ui.Flow(width, height, height * .8f, 0xD8CCFF, .6f, new(2, 2, 0, 2), cutoff: .3f, rise: .4f),
-            "BLU" => ui.Flow(width, height, height * .45f, 0xD0F4FF, .8f, new(1, 4, 2, 0), cutoff: .3f, rise: .5f),
+            "DRK" => ui.Flow(width, height, height * .8f, 0xD8CCFF, .7f, new(2, 2, 0, 2), cutoff: .2f, rise: .4f),
+            "BLU" => ui.Flow(width, height, height * .45f, 0xD0F4FF, .85f, new(1, 4, 2, 0), cutoff: .2f, rise: .55f),
             _ => Wind("Extra_Back", 4, 5, 14, .5f, 3.4f),
         };
         SceneObject[] layers = [sky, behind, person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];
