@@ -109,12 +109,12 @@ public sealed class LessonTests : IDisposable
     }
 
     /// <summary>The guide doesn't explain the yard again to a player who comes back without having begun a lesson.</summary>
-    [Fact]
-    public async Task TheFirstLessonInTheYardCanWait()
+    [Theory, InlineData("TrainingFieldSelect"), InlineData("TrainingCategoryList")]
+    public async Task TheFirstLessonInTheYardCanWait(string first)
     {
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "TrainingFieldSelect");
-        game.Reach("TrainingFieldSelect");
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), first);
+        game.Reach(first);
         StandOnOwnFeet();
         var frames = 0;
         game.Wait(
@@ -128,7 +128,8 @@ public sealed class LessonTests : IDisposable
             },
             "the question"
         );
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        // The guide lets the player only say yes. Something else may end the question.
+        SceneRoot.Instance.CloseScene();
         game.Reach("TrainingCharacterSelect");
         game.Press<TrainingCharacterSelect>(static page => page.backButton);
         game.Reach("TrainingFieldSelect");
@@ -156,9 +157,12 @@ public sealed class LessonTests : IDisposable
         game.Wait(() => start.IsDone, "the lesson");
         SceneRoot.Instance.Open<TrainingFieldSelect>();
         game.Reach("TrainingFieldSelect");
-        game.Press<TrainingFieldSelect>(page =>
-            ((RowCell)page.list.CellOf(page.list.Model.Shown.First(row => row.CharacterId > 0))).action
-        );
+        game.Press<TrainingFieldSelect>(static page =>
+        {
+            var running = page.list.Model.Shown.First(static row => row.CharacterId > 0);
+            page.list.ScrollTo(running);
+            return ((RowCell)page.list.CellOf(running)).action;
+        });
         game.Reach("TrainingInfo");
         game.Press<TrainingInfo>(static page => page.finishButton);
         game.Reach("CommonDialog");

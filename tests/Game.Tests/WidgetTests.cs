@@ -327,6 +327,35 @@ public sealed class WidgetTests : IDisposable
         Assert.All(picture.layers, static layer => Assert.InRange(layer.Rect.AnchoredPosition.Length(), 0, .1f));
     }
 
+    /// <summary>The wind blows the way of the drag, and each further flick spins the sky faster.</summary>
+    [Fact]
+    public void TheLargePictureFollowsTheHand()
+    {
+        var picture = stage.Show(stage.Ui.Illustration(3, 600, 800));
+        float SpeedOf(int layer) => picture.layers[layer].GetInChildren<Animator>()!.Speed;
+        var middle = stage.Input.ScreenSize / 2;
+        stage.Input.Touch(0, TouchPhase.Began, middle);
+        stage.Frames(2);
+        foreach (var side in new[] { -1, 1 })
+        {
+            stage.Input.Touch(0, TouchPhase.Moved, middle + new Vector2(side * 500, 0));
+            stage.Frames(60);
+            Assert.Equal((side, side), (MathF.Sign(SpeedOf(1)), MathF.Sign(SpeedOf(3))));
+        }
+        stage.Input.Touch(0, TouchPhase.Ended, middle + new Vector2(500, 0));
+        stage.Frames(60);
+        Assert.Equal(1, SpeedOf(1), .1f);
+        List<float> speeds = [SpeedOf(0)];
+        for (var flick = 0; flick < 5; flick++)
+        {
+            stage.Touch(default, 1, new(100, 0), new(200, 0));
+            stage.Frames(25);
+            speeds.Add(SpeedOf(0));
+        }
+        Assert.Equal(speeds.Order(), speeds);
+        Assert.Equal((5, 14), (speeds.Distinct().Count(), speeds[^1]));
+    }
+
     [Fact]
     public void AMapGrowsAroundTheFingers()
     {
