@@ -260,7 +260,7 @@ public sealed class StoryTests : IDisposable
         Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
         var icons = ((StoryDetail)SceneRoot.Instance.currentScene!).partyDetail.icons;
         // Below a free place, nothing is a button by itself.
-        icons[^1].Setting(new PartyMember(), isLocked: false, turn: 0);
+        icons[^1].Setting(new PartyMember(), isLocked: false, turn: 0, isChange: false);
         Assert.False(icons[^1].pieceReach!.Get<ButtonExpansion>()!.Enabled);
         var wearer = icons[1];
         var fighter = wearer.characterId;

@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
@@ -26,9 +25,11 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     private int shownTurn;
 
     /// <param name="turn">The member's number among those who fight; 0 shows none.</param>
-    public void Setting(PartyMember member, bool isLocked, int turn)
+    /// <param name="isChange">The player has just changed the party, so numbers come and go with a movement.</param>
+    public void Setting(PartyMember member, bool isLocked, int turn, bool isChange)
     {
         characterId = member.Fighter;
+        (string, uint)[] labels = [];
         if (member.IsEmpty)
             unitIcon.ShowEmpty();
         else
@@ -36,21 +37,42 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             unitIcon.ShowOwn(characterId, Party is { IsTournament: true });
             Party?.Number?.Invoke(characterId, unitIcon);
             var isHelped = Party?.Favours.Help(characterId) == true;
-            unitIcon.Labels([
-                .. turn > 0 ? new[] { ($"{turn}", Tint.Lime) } : [],
+            labels =
+            [
                 .. FighterWords.Errand(World, Player.unit.GetUnit(characterId)),
                 .. isHelped ? new[] { (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold) } : [],
-            ]);
+            ];
         }
-        // A new number drops into its place.
-        if (turn > 0 && shownTurn == 0)
-            Tween.Between(this, 1.8f, 1, .2f, scale => unitIcon.label.Transform.LocalScale = new(scale, scale, 1));
-        shownTurn = turn;
+        Label(labels, turn, isChange);
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         marks?.Show(member, Party?.Mode ?? BattleMode.None);
         // Without places for pieces, the touch is one on the member.
         if (pieceReach?.Get<ButtonExpansion>() is { } dress)
             dress.Enabled = !member.IsEmpty && PartyFighters.WearerOf(characterId).Slots > 0;
+    }
+
+    /// <summary>The number in the ring, and other labels that take turns with it.</summary>
+    internal void Label(IReadOnlyList<(string, uint)> others, int turn, bool isChange)
+    {
+        var (before, sign) = (shownTurn, unitIcon.label.Owner);
+        shownTurn = turn;
+        TurnSign.Rest(sign);
+        if (turn == 0 && before > 0 && isChange)
+        {
+            unitIcon.Labels([($"{before}", Tint.Lime)]);
+            TurnSign.Leave(
+                sign,
+                () =>
+                {
+                    TurnSign.Rest(sign);
+                    unitIcon.Labels(others);
+                }
+            );
+            return;
+        }
+        unitIcon.Labels(turn > 0 ? [($"{turn}", Tint.Lime), .. others] : others);
+        if (turn > 0 && before == 0 && isChange)
+            TurnSign.Drop(sign);
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;

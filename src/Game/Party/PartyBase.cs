@@ -84,7 +84,7 @@ public sealed class PartyBase : Component
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
             var turn =
                 IsNumbered && i < PartyDraft.InRing && !member.IsEmpty ? members.Take(i + 1).Count(static fighter => !fighter.IsEmpty) : 0;
-            icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true, turn);
+            icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true, turn, isChange);
             if (limited?.FirstOrDefault(fighter => fighter.character_id == member.Fighter) is { } fighter)
                 icons[i].unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank).Awakened(fighter.plentyRank);
             if (i == chosen)
@@ -124,7 +124,8 @@ public sealed class PartyBase : Component
                 continue;
             var (id, level, stars, awakening) = fighters[icon.index];
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
-            icon.unitIcon.ShowOwn(id, level, stars, hero).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
+            icon.unitIcon.ShowOwn(id, level, stars, hero).Awakened(awakening);
+            icon.Label([], turn + 1, isChange: true);
             icon.IconSelect(turn >= 0);
             icon.unitIcon.Pale(turn < 0 && chosen?.Count >= PartyDraft.InRing);
             (int Kind, int Rank)[] worn =
