@@ -117,13 +117,19 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        ShowEditor();
+        ShowParty(isChange: false);
+    }
+
+    /// <summary>Everything but the party's members.</summary>
+    private void ShowEditor()
+    {
         nameBar.Show(ShownName);
         checkBox.Owner.Active = IsCup;
         checkBox.SetupCheckBox(party.IsTournament);
         editor.ShowTab();
         Arrange();
         editor.Refresh();
-        ShowParty(isChange: false);
     }
 
     /// <summary>Asks before changes are lost.</summary>
@@ -194,7 +200,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         Player.party.Turn(step);
         Reset();
-        Show();
+        ShowEditor();
+        party.turn.Play(step, () => ShowParty(isChange: false));
     }
 
     private IEnumerator Rename()

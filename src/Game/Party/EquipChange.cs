@@ -17,6 +17,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     public required PartyNameBar partyName { get; init; }
     public required Text abilityBonus { get; init; }
+    public required PartyTurn turn { get; init; }
 
     /// <param name="index">The party at which the page opens.</param>
     public void Setting(int index) => Player.party.UpdateActivePartyIndex(index);
@@ -46,8 +47,9 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
         ];
         foreach (var icon in members.SelectMany(static member => member.Slots.Prepend(member.Icon)))
             icon.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
-        var rows = members.Select(member =>
-            (Element)
+        SceneObject[] rows =
+        [
+            .. members.Select(member =>
                 ui.Surface(
                     Surfaces.Paper(),
                     1024,
@@ -55,9 +57,10 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     UiKit.TopLeft(member.Icon, 20, 13),
                     UiKit.TopLeft(member.Name, 190, 60),
                     UiKit.TopLeft(ui.Row(10, [.. member.Slots.Select(static slot => (Element)slot)]), 526, 13)
-                )
-        );
-        var party = ui.Column(10, [.. rows]);
+                ).Owner
+            ),
+        ];
+        var party = ui.Column(10, [.. rows.Select(static row => (Element)row)]);
         // Free places have no slots that could be flicked.
         party.Add(new TouchArea());
         party.Add(new FlickTurn(step => screen.Turn(step)));
@@ -72,6 +75,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     memberList = members,
                     partyName = name,
                     abilityBonus = bonus,
+                    turn = party.Add(new PartyTurn([.. rows.SelectMany(static row => row.Children)])),
                 },
             name,
             bonus,
@@ -100,19 +104,29 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     private void Turn(int step)
     {
         Player.party.Turn(step);
-        Show();
+        ShowName();
+        turn.Play(step, ShowMembers);
     }
 
     protected override void Show()
     {
-        var members = Player.party.Active.ToDraft().Members;
+        ShowName();
+        ShowMembers();
+    }
+
+    private void ShowName()
+    {
         partyName.Show();
         abilityBonus.Content = Words.Of(
             World,
             Texts.Cha.TotalBonus,
-            PartyPower.Of(members).Bonus.ToString("F2", CultureInfo.InvariantCulture)
+            PartyPower.Of(Player.party.Active.ToDraft().Members).Bonus.ToString("F2", CultureInfo.InvariantCulture)
         );
-        foreach (var (node, member) in memberList.Zip(members))
+    }
+
+    private void ShowMembers()
+    {
+        foreach (var (node, member) in memberList.Zip(Player.party.Active.ToDraft().Members))
             Show(node, member);
     }
 

@@ -16,6 +16,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     public required PartyBase party { get; init; }
     public required Wardrobe wardrobe { get; init; }
+    public required PartyTurn turn { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<EquipChange>();
 
@@ -35,7 +36,13 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         return ui.Page(
             PageKind.Actions,
             Texts.Cha.ChangeEquipment,
-            frame => screen = new EquipChangeSelect(frame) { party = party, wardrobe = wardrobe },
+            frame =>
+                screen = new EquipChangeSelect(frame)
+                {
+                    party = party,
+                    wardrobe = wardrobe,
+                    turn = wardrobe.Row.Owner.Add(new PartyTurn(wardrobe.Row.Owner)),
+                },
             party,
             wardrobe.Row,
             wardrobe.List,
@@ -89,9 +96,14 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             Root.FillParty(partyIndex);
             return;
         }
+        var step = place.CompareTo(wardrobe.Draft!.Member);
         firstWearer = draft.Members[place].Fighter;
-        wardrobe.Show(place);
+        wardrobe.Draft.Show(place);
+        // What fits this member comes first.
+        wardrobe.List.Refresh();
         ShowParty(isChange: false);
+        if (step != 0)
+            turn.Play(step, wardrobe.ShowRow);
     }
 
     /// <summary>To the next member or the one before. At the ends nothing happens.</summary>

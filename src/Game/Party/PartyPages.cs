@@ -1,3 +1,5 @@
+using Vortan.Data.Characters;
+
 namespace Vortan.Game.Party;
 
 /// <summary>
@@ -17,21 +19,26 @@ public sealed class PartyPages : Component
     public void Show(BattleMode mode, bool isTournament = false)
     {
         (party.Mode, party.IsTournament) = (mode, isTournament);
-        ShowActive();
+        ShowParty();
+        ShowName();
     }
 
-    private void ShowActive()
+    private void ShowParty() => party.Show(Player.party.Active);
+
+    private void ShowName()
     {
-        party.Show(Player.party.Active);
         // Without a band of its own their strength stands beside their name.
-        var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
+        var strength = party.powerBand.Active
+            ? ""
+            : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(PartyPower.Of(Player.party.Active.ToDraft().Members, party.IsTournament).Power)}";
         nameBar.Show(Player.party.Active.NameIn(World) + strength);
     }
 
     internal void Turn(int step)
     {
         Player.party.Turn(step);
-        ShowActive();
+        ShowName();
+        party.turn.Play(step, ShowParty);
     }
 }
 

@@ -425,7 +425,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     private void TurnParty(int by)
     {
         Player.party.Turn(by);
-        ShowParty();
+        partyName.Content = Player.party.Active.NameIn(World);
+        partyDetail.turn.Play(by, ShowParty);
     }
 
     private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
