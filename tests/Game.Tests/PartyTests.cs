@@ -226,6 +226,46 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(1, wardrobe.Draft!.Member);
     }
 
+    /// <summary>An arrow pressed during the movement counts, and the page keeps the card that was flicked to.</summary>
+    [Fact]
+    public void PartiesAndTheirCardsAreTurned()
+    {
+        var (root, parties) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.party);
+        root.Open<CharacterTop>();
+        game.Reach("CharacterTop");
+        var page = (CharacterTop)root.activeScene!;
+        Flick(Finger.PlaceOf(page.party.icons[0].unitIcon.button!));
+        Flick(Finger.PlaceOf(page.party.icons[0].unitIcon.button!));
+        Assert.Equal(2, parties.activePartyIndex);
+        int[] members = [.. parties.Active.characters.Select(static member => member.characterId)];
+        game.Wait(() => page.party.icons.Select(static icon => icon.characterId).SequenceEqual(members), "the third party");
+
+        string Name() => page.card.card.mainName.Content;
+        var first = Name();
+        game.Wait(() => !page.World.Routines.IsBusy(page.party.turn), "the end of the movement");
+        Flick(Finger.PlaceOf(page.card.flickInput));
+        game.Wait(() => Name() != first && !page.World.Routines.IsBusy(page.card), "another card");
+        var second = Name();
+        OpenParty();
+        game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach("CharacterTop");
+        Assert.Equal(second, ((CharacterTop)root.activeScene!).card.card.mainName.Content);
+    }
+
+    /// <summary>A slot that only the stage's limit closes can still be seen.</summary>
+    [Fact]
+    public void ALimitOfClassesClosesSlots()
+    {
+        var player = UserDataRoot.Instance.UserData;
+        var fighter = player.unit.unitInfo.First(static unit => unit.GetEquipSlotCount() == PartyMember.Slots).id;
+        var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage is { sync_class: 1, sync_level: < 0 });
+        Assert.True(StoryFunction.Mine.IsLevelLimit(stage));
+        var marks = PieceMarks.Make(SceneRoot.Instance.Ui, 150);
+        marks.Show(new PartyMember(fighter), BattleMode.None, stage.story_master_id);
+        Assert.Equal([true, true, false], marks.slots.Select(static slot => slot.Alpha == 1));
+        Assert.True(marks.slots[^1].Alpha > 0);
+    }
+
     /// <summary>A quick finger to the left.</summary>
     private void Flick(Vector2 place)
     {

@@ -31,6 +31,9 @@ public interface IChoice
 /// </summary>
 public sealed class LastFocus : Component;
 
+/// <summary>Keys don't come here: something beside it leads to the same place.</summary>
+public sealed class NoFocus : Component;
+
 /// <summary>
 /// What begins a fight, gives something away or leads far. Keys may begin there, but Enter presses it only after a pause or an arrow: the player
 /// may still be pressing it for what was here before.
@@ -496,6 +499,7 @@ public partial class PointerInput
             if (
                 component is Graphic { IsTouchTarget: true, IsActiveAndEnabled: true }
                 && HandlerOf<IPressHandler>(at) is { } owner
+                && owner.Get<NoFocus>() == null
                 && targets.FindIndex(t => t.Owner == owner) < 0
             )
             {

@@ -15,7 +15,7 @@ public sealed partial class WidgetGallery
 
         Put(page, 28, 560, ui.Heading("Cards to flick away", 500));
         var cards = ui.CardTop(420, 590);
-        cards.Setup([3, 4, 9000]);
+        cards.Setup([new(3), new(4), new(9000)]);
         Put(page, 68, 620, cards);
 
         Put(page, 552, 560, ui.Heading("A series of flicks", 500));

@@ -19,6 +19,12 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyBase party { get; init; }
     public required ButtonExpansion editButton { get; init; }
 
+    /// <summary>One member at a time.</summary>
+    public required CardTop card { get; init; }
+
+    /// <summary>Whose card was shown last.</summary>
+    private int shownFighter;
+
     [Screen("CharacterTop", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
@@ -40,6 +46,10 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             Door<SoulBoostCharacterSelect>("map", Texts.Slb.SeeBoards),
             Door<EquipPowerup>("ring", Texts.Cha.Workbench)
         );
+        var card = ui.CardTop(470, 660);
+        // The faces above lead to the same pages.
+        card.Owner.Add(new NoFocus());
+        party.turn.Parts.Add(card.Owner);
         return ui.Page(
             Texts.Com.Fighters,
             frame =>
@@ -49,11 +59,13 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     nameBar = name,
                     party = party,
                     editButton = edit,
+                    card = card,
                 },
             name,
             party,
             ui.Row(24, edit, equipment),
-            ui.Row(24, boards, Door<CharacterListScene>("book", Texts.Com.AllFighters))
+            ui.Row(24, boards, Door<CharacterListScene>("book", Texts.Com.AllFighters)),
+            card
         );
 
         // A locked one says what opens it.
@@ -95,7 +107,21 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         nameBar.Show();
+        ShowParty();
+    }
+
+    private void ShowParty()
+    {
         party.Show(Player.party.Active);
+        int[] members = [.. party.icons.Select(static icon => icon.characterId).Where(static id => id != PartyMember.Nobody)];
+        card.Owner.Active = members.Length > 0 && Player.Tutorial.isEndFirstTutorial;
+        if (!card.Owner.Active)
+            return;
+        card.Set(Math.Max(0, Array.IndexOf(members, shownFighter)));
+        card.Setup(
+            [.. members.Select(static id => new CardTop.CardData(id, UserDataRoot.Instance.characterParameter.GetPlentyRank(id) > 0))],
+            id => shownFighter = id
+        );
     }
 
     private void Turn(int step)
@@ -103,7 +129,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         if (isTaught)
             return;
         Player.party.Turn(step);
-        Show();
+        nameBar.Show();
+        party.turn.Play(step, ShowParty);
     }
 
     private IEnumerator Rename()
