@@ -70,6 +70,33 @@ public sealed class TeamTaskTests
         Assert.Equal(isSuccess, tasks.IsSucess);
     }
 
+    /// <summary>While another task is open. Two fighters are of the wind of which one is asked for.</summary>
+    [Theory, InlineData(Mode.Story, new[] { 2 }), InlineData(Mode.TotalBattle, new[] { 2, 4 })]
+    public void InTheTowerAMetTaskTakesOneFurtherFighter(Mode mode, int[] taken)
+    {
+        const int BringSpark = (int)TaskKind.BringSpark;
+        master.battle_auto_organization.data.Add(
+            new()
+            {
+                challenge_id = BringSpark,
+                mode = (short)mode,
+                check_type = 1,
+                element_id = Ember + 1,
+                character_count = -1,
+            }
+        );
+        List<int> team = [];
+        new AutoTeamingChallengeInfo(master, mode, [(BringEmber, 1, -1), (BringSpark, 1, -1)]).ChallengeSucessCheck(
+            [2, 4],
+            fighter =>
+            {
+                team.Add(fighter);
+                return true;
+            }
+        );
+        Assert.Equal(taken, team);
+    }
+
     [Fact]
     public void OneTaskIsEnoughAndNoneIsAlwaysServed()
     {

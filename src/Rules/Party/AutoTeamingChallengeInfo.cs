@@ -39,6 +39,9 @@ public sealed class AutoTeamingChallengeInfo
         FromTask = -1;
 
     private readonly OriginalMasterData master;
+
+    /// <summary>A need with fewer fighters left takes no more. In the Tower, a need that has just been met takes one further fighter.</summary>
+    private readonly int leastOpen;
     private readonly int? exactly;
     private readonly (int Key, int Count)[] needs;
     private (int Key, int Count)[] open;
@@ -53,6 +56,7 @@ public sealed class AutoTeamingChallengeInfo
     )
     {
         this.master = master;
+        leastOpen = mode == eBattleContentsMode.TotalBattle ? 0 : 1;
         battle_auto_organization.Data[] known = [.. rules ?? master.battle_auto_organization.data];
         (int Kind, int Target, int About)[] asked = [.. tasks.Where(static task => task.Kind >= 0)];
         var found = known
@@ -95,7 +99,7 @@ public sealed class AutoTeamingChallengeInfo
         {
             if (counts.All(static count => count < 1))
                 break;
-            int[] served = [.. Enumerable.Range(0, open.Length).Where(i => counts[i] > 0 && keys.Contains(open[i].Key))];
+            int[] served = [.. Enumerable.Range(0, open.Length).Where(i => counts[i] >= leastOpen && keys.Contains(open[i].Key))];
             if (served.Length == 0 || !takes(fighter))
                 continue;
             foreach (var i in served)
