@@ -19,6 +19,7 @@ public enum SystemCue
     sys_card_throw = 34,
     sys_scroll_side_arrow = 40,
     sys_scroll_side = 41,
+    sys_text_fold = 42,
     sys_card_open = 43,
     sys_chara_icon_choose = 100,
     sys_chara_icon_unchoose = 101,

@@ -127,6 +127,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var isOwn = others.Count == 0;
+        list.Moves = !isAlone;
         Title = Words.Of(World, isOwn ? Texts.Onl.OwnParty : Texts.Cha.Equipment);
         party.Owner.Active = isOwn && !isAlone;
         checkBox.Owner.Active = isOwn && (canChange || isForCup) && OriginalMasterCharacter.IsCupDifferent;
@@ -141,6 +142,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, others[shown].CharacterId);
             ShowPieces(
                 [.. others[shown].EquipmentIds.Select(static id => (id, (UserData.OwnItemInfo.EquipItem?)null))],
+                others[shown].EquipmentIds.Count,
                 others[shown].EquipmentIds.Count
             );
             list.Show(
@@ -155,7 +157,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         {
             formChangeTab.Owner.Active = false;
             memberName.Content = Words.Of(World, Texts.Cha.FreePlace);
-            ShowPieces([], 0);
+            ShowPieces([], 0, 0);
             return;
         }
         var fighter = Limited?.FirstOrDefault(other => other.character_id == member.Fighter);
@@ -178,7 +180,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             : isAlone ? fighter.equipment_count
             : limitedBy < 0 ? PartyFighters.WearerOf(member.Fighter).Slots
             : PartyFighters.SlotsAt(member.Fighter, limitedBy);
-        ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);
+        ShowPieces(
+            [.. worn.Select(static piece => (piece?.equipId ?? -1, piece))],
+            open,
+            open > 0 && limitedBy >= 0 ? PartyFighters.WearerOf(member.Fighter).Slots : open
+        );
         list.Show([
             .. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().SelectMany(Explain),
             .. Abilities(member, isChanged ? fighter.form_id : 0),
@@ -212,7 +218,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>What lies in a slot that is closed here, or does nothing in the coming battle, is pale.</summary>
-    private void ShowPieces(IReadOnlyList<(int Kind, UserData.OwnItemInfo.EquipItem? Piece)> worn, int open)
+    /// <param name="own">The slots that the wearer has without the limit of the stage.</param>
+    private void ShowPieces(IReadOnlyList<(int Kind, UserData.OwnItemInfo.EquipItem? Piece)> worn, int open, int own)
     {
         foreach (var (slot, icon) in pieces.Index())
         {
@@ -223,7 +230,9 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 icon.ShowKind(row);
             else
                 icon.ShowEmpty();
-            icon.look = slot < open ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+            icon.look = slot < own ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+            if (slot >= open && slot < own)
+                icon.Pale(true).Label(Words.Of(World, Texts.Str.SameLevel), Tint.Aqua);
         }
     }
 

@@ -9,6 +9,9 @@ public sealed class FoldList : Component, IFillsRoom
     public required Func<TextPulldown> Make { get; init; }
     public required ScrollView View { get; init; }
 
+    /// <inheritdoc cref="TextPulldown.Moves"/>
+    public bool Moves { get; set; }
+
     /// <summary>All of them begin closed.</summary>
     public void Show(IEnumerable<(string Title, string Detail)> texts)
     {
@@ -20,6 +23,7 @@ public sealed class FoldList : Component, IFillsRoom
             {
                 var (title, detail) = entries[i];
                 fold.Setting(title, detail);
+                fold.Moves = Moves;
                 fold.mButton.Enable(detail != "");
                 fold.arrow.Active = detail != "";
             }

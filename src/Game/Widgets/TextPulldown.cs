@@ -1,8 +1,12 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Widgets;
 
 /// <summary>A title that opens and closes what stands below it.</summary>
 public sealed class TextPulldown : Component
 {
+    private const float MoveTime = .2f;
+
     public required TextExpansion Title { get; init; }
     public required TextExpansion Detail { get; init; }
 
@@ -15,6 +19,17 @@ public sealed class TextPulldown : Component
 
     public bool mIsOpen { get; private set; }
 
+    /// <summary>What stands below makes room before the text appears, and closes up after it has gone. Otherwise both happen at once.</summary>
+    public bool Moves
+    {
+        get;
+        set
+        {
+            field = value;
+            mButton.seType = value ? ButtonExpansion.SeType.None : ButtonExpansion.SeType.Deside;
+        }
+    }
+
     public void Setting(string title, string detail, bool isOpen = false)
     {
         Title.Content = title;
@@ -24,9 +39,42 @@ public sealed class TextPulldown : Component
         Show(isOpen);
     }
 
-    public void OnSelect() => Show(!mIsOpen);
+    public void OnSelect()
+    {
+        if (Moves)
+            Run(Move(!mIsOpen));
+        else
+            Show(!mIsOpen);
+    }
 
     protected override void OnCreate() => mButton.onClick += OnSelect;
+
+    private IEnumerator Move(bool isOpening)
+    {
+        World.Play(SystemCue.sys_text_fold);
+        var (group, text) = (Owner.Get<LayoutGroup>()!, Content.Get<LayoutGroup>()!);
+        var parts = Content.Children.Where(static part => part.Active).ToArray();
+        var room = group.Spacing + parts.Sum(static part => part.Rect.Height) + text.Spacing * (parts.Length - 1);
+        using var held = GeneralRoot.Instance.UIRay.ActiveScope();
+        try
+        {
+            Show(isOpening);
+            Content.Active = false;
+            yield return Tween.Between(
+                this,
+                isOpening ? 0 : room,
+                isOpening ? room : 0,
+                MoveTime,
+                height => group.Padding = new(0, height, 0, 0),
+                static time => (2 - time) * time
+            );
+        }
+        finally
+        {
+            group.Padding = default;
+            Content.Active = isOpening;
+        }
+    }
 
     private void Show(bool isOpen)
     {

@@ -32,6 +32,7 @@ internal static class SystemCues
         Of(SystemCue.sys_card_throw, Touch, "cloth 1500>2500 ~150 + swish 1300>2200 ~120 *.5"),
         Of(SystemCue.sys_scroll_side_arrow, Touch, "wood B5 ~60 + swish 1300>2400 ~80 *.5"),
         Of(SystemCue.sys_scroll_side, Touch, "cloth 1700>2300 ~75 + click 1100 ~40 *.3"),
+        Of(SystemCue.sys_text_fold, Touch, "cloth 1200>1900 ~130 + click 900 ~40 *.25"),
         Of(SystemCue.sys_card_open, Answer, "wood D5 A5 /45 ~90 + cloth 1400>2000 ~160 *.5"),
         Of(SystemCue.sys_chara_icon_choose, Answer, "lute A4 ~110 + bell E6 @30 ~350 *.35"),
         Of(SystemCue.sys_chara_icon_unchoose, Touch, "lute E4 ~90 + cloth 1100 ~80 *.4"),
