@@ -11,6 +11,7 @@ public sealed class PieceMarks : Component
     public const int UnknownRank = -1;
 
     private const int Gap = 3;
+    private const float ClosedAlpha = .45f;
 
     private int size;
 
@@ -40,8 +41,15 @@ public sealed class PieceMarks : Component
     }
 
     /// <param name="mode">Pieces that do nothing there lie in a red slot.</param>
-    public void Show(PartyMember member, BattleMode mode) =>
-        Show(WornIn(member.Pieces), member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots, mode);
+    /// <param name="limitedBy">The stage whose limit holds, or -1. Slots that only the limit closes are grey.</param>
+    public void Show(PartyMember member, BattleMode mode, int limitedBy = -1)
+    {
+        var own = member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots;
+        var open = limitedBy < 0 || member.IsEmpty ? own : PartyFighters.SlotsAt(member.Fighter, limitedBy);
+        Show(WornIn(member.Pieces), own, mode);
+        for (var i = open; i < own; i++)
+            (slots[i].Color, pieces[i].Alpha) = (Style.Color(Tint.Mist, ClosedAlpha), ClosedAlpha);
+    }
 
     /// <param name="slots">Ids of the player's pieces, slot by slot.</param>
     public static (int Kind, int Rank)[] WornIn(IEnumerable<long> slots) =>
@@ -62,6 +70,7 @@ public sealed class PieceMarks : Component
                     : rank == UnknownRank ? "check"
                     : null
             );
+            pieces[i].Alpha = 1;
             pieces[i].Content = kind > 0 && rank != UnknownRank ? EquipWords.Rank(World, rank) : "";
         }
     }

@@ -2,7 +2,9 @@ using System.Globalization;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
@@ -31,9 +33,19 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
     public required Text levelLimitText { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
+    public required Text decideWords { get; init; }
+    public required SceneObject opponents { get; init; }
 
-    /// <summary>The decision is made: a second press must not open a second battle.</summary>
-    private bool isDecide;
+    /// <summary>The decision is made: a second press must not open a second battle, and the fighters stay as they are.</summary>
+    private bool isDecide
+    {
+        get;
+        set
+        {
+            field = value;
+            decideWords.Content = Words.Of(World, value ? Texts.Onl.Ready : Texts.Btl.IntoTheRing);
+        }
+    }
 
     private IReadOnlyCollection<int> Chosen => [.. members.Model.Chosen.Select(static member => member.Fighter)];
 
@@ -81,27 +93,34 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Row(16, [.. allies.Select(static icon => (Element)icon)]), 28, 22),
             UiKit.TopLeft(ui.Label(Texts.Btl.FightsBesideYou, Style.Cell, Tint.White, 400, Align.Right), 596, 76)
         );
+        Dictionary<FighterCard, (PieceMarks, TurnSign)> signs = [];
         var cards = ui.Cards<PartyMember>(
             (member, card) =>
             {
                 // Choosing has a sound of its own.
                 card.button!.seType = ButtonExpansion.SeType.None;
                 page.Show(member, card);
-                MarksOf(card).Show(member, EquipFunction.GetBattleType(against: null, page.battle!.Stage.story_master_id));
+                var (marks, turn) = SignsOf(card);
+                var stage = page.battle!.Stage.story_master_id;
+                marks.Show(member, EquipFunction.GetBattleType(against: null, stage), page.battle.IsLevelLimit ? stage : -1);
+                turn.Show(member.Fighter, page.members.Model.Chosen.ToList().IndexOf(member) + 1);
             },
             member => page.Press(member),
             member => page.OpenFighter(member.Fighter)
         );
-        PieceMarks MarksOf(FighterCard card)
+        (PieceMarks, TurnSign) SignsOf(FighterCard card)
         {
-            if (card.Owner.AllInChildren<PieceMarks>().FirstOrDefault() is { } known)
+            if (signs.TryGetValue(card, out var known))
                 return known;
-            var marks = PieceMarks.Make(ui, 150);
+            var (marks, turn) = signs[card] = (PieceMarks.Make(ui, 150), TurnSign.Make(ui, 80));
             UiKit.At(marks, 1, 1, -91, -88).Owner.SetParent(card.Owner);
-            return marks;
+            UiKit.At(turn, 0, 1, 62, -134).Owner.SetParent(card.Owner);
+            return (marks, turn);
         }
         var (deck, limit) = (DeckRow.Make(ui), ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center));
-        var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112);
+        var decide = ui.Button(ui.Of(Texts.Btl.IntoTheRing), out var decideWords, ButtonLook.Primary, 1024, 112);
+        var against = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 150, 64);
+        UiKit.At(against, 0, 0, 616, 26).Owner.SetParent(others.Owner);
         var (equipment, conditions) = (
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
@@ -126,6 +145,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
                     levelLimitText = limit,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
+                    decideWords = decideWords,
+                    opponents = others.Owner,
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                 },
             others,
@@ -198,6 +219,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             {
                 ShowContents(true);
             }
+            ShowLowered();
         }
     }
 
@@ -244,6 +266,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
 
     private void Press(PartyMember member)
     {
+        if (isDecide)
+            return;
         if (members.Model.IsChosen(member))
             PartySounds.Unchoose(World);
         else if (choice.CanChoose(member.Fighter, Chosen))
@@ -265,29 +289,48 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
     private void Show(PartyMember member, FighterCard card)
     {
         var parameter = UserDataRoot.Instance.characterParameter;
-        var turn = members.Model.Chosen.ToList().IndexOf(member);
         var isHelped = StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter);
         string[] part = choice.IsRefused(member.Fighter)
             ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
             : [isHelped ? Words.Of(World, Texts.Btl.AtHomeHere) : "", Advantage(member.Fighter)];
         var ownLevel = parameter.GetLevel(member.Fighter);
-        var level = fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? ownLevel;
+        var level = LevelOf(member);
         card.ShowFighter(
             member.Fighter,
             level,
             parameter.GetRank(member.Fighter),
-            StoryWords.Line(Number(), string.Join("\n", part.Where(static words => words != ""))),
-            isMain: turn == 0,
+            string.Join("\n", part.Where(static words => words != "")),
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
         // The stage limits it.
         card.levelText.Color = level < ownLevel ? Style.Color(Tint.Aqua) : Color.White;
         card.look =
-            turn >= 0 ? Surfaces.Cell.Selected
+            members.Model.IsChosen(member) ? Surfaces.Cell.Selected
             : choice.CanChoose(member.Fighter, Chosen) ? Surfaces.Cell.Normal
             : Surfaces.Cell.Locked;
+    }
 
-        string Number() => turn >= 0 ? $"{turn + 1}" : "";
+    private int LevelOf(PartyMember member) =>
+        fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level
+        ?? UserDataRoot.Instance.characterParameter.GetLevel(member.Fighter);
+
+    /// <summary>Levels that the stage has lowered beat once.</summary>
+    private void ShowLowered()
+    {
+        foreach (var member in members.Model.Shown)
+            if (
+                LevelOf(member) < UserDataRoot.Instance.characterParameter.GetLevel(member.Fighter)
+                && members.CellOf(member) is FighterCard card
+            )
+                Run(Beat(card.levelText.Transform));
+
+        IEnumerator Beat(Transform level)
+        {
+            yield return Tween.Between(this, 1, 1.35f, .15f, Scale);
+            yield return Tween.Between(this, 1.35f, 1, .25f, Scale);
+
+            void Scale(float size) => level.LocalScale = new(size, size, 1);
+        }
     }
 
     /// <summary>How the wind of a fighter stands against the opponents; nothing where it makes no difference.</summary>
@@ -319,6 +362,24 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         var places = choice.PlacesLeft(chosen);
         Count = places > 0 ? RingChoice.PlacesWords(World, places) : Words.Of(World, Texts.Btl.FirstStarts);
         decideButtonObj.Enable(choice.CanDecide(chosen));
+    }
+
+    /// <summary>Both teams leave the page for the ring.</summary>
+    internal void Leave()
+    {
+        const float Way = 420;
+        foreach (var (team, way) in new[] { (opponents, Way), (members.Owner, -Way) })
+        {
+            var (home, group) = (team.Rect.AnchoredPosition, team.GetOrAdd<CanvasGroup>());
+            Tween.Between(
+                this,
+                0,
+                1,
+                BattleStart.LeaveTime,
+                share => (team.Rect.AnchoredPosition, group.Alpha) = (home + new Vector2(way * share, 0), 1 - share),
+                Eases.InCubic
+            );
+        }
     }
 
     private void OnEquipDetailButtonPressed() =>

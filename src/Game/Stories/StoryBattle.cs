@@ -137,8 +137,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             yield break;
         var setting = SettingOf(ring, Allies);
         yield return Keep(setting);
-        if (Root.activeScene is Select6_3)
-            yield return BattleStart.Pause();
+        if (Root.activeScene is Select6_3 page)
+            yield return BattleStart.Pause(page.Leave);
         Resume(setting);
     }
 

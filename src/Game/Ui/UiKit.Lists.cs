@@ -222,7 +222,7 @@ public sealed partial class UiKit
     private const int CardWidth = 330,
         CardHeight = 410;
 
-    /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER", isMain: true)</c>.</summary>
+    /// <summary>A fighter of a team: <c>card.ShowFighter(id, level, stars, "LEADER")</c>.</summary>
     public FighterCard FighterCard(Action<int, FighterCard>? fill = null)
     {
         var art = this.Art(CardWidth - 4, CardHeight - 4, 44);

@@ -34,9 +34,8 @@ public sealed class FighterCard : IconSelectableBase
     }
 
     /// <param name="part">For example LEADER; none when empty. It may have several lines.</param>
-    /// <param name="isMain">The one role that stands out.</param>
     /// <param name="isAwakened">Uses the other picture, in gold.</param>
-    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false, bool isAwakened = false)
+    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isAwakened = false)
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
@@ -51,7 +50,7 @@ public sealed class FighterCard : IconSelectableBase
         (tagText.Content, tag.Owner.Active, tag.Sprite) = (
             part,
             part.Length > 0,
-            Surfaces.Slat(isMain ? "card main tag" : "card tag", height, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f)
+            Surfaces.Slat("card tag", height, Tint.White, shadow: .3f)
         );
         var width = Math.Min(WidestTag, MathF.Ceiling(tagText.PreferredSize.X) + TagEnds);
         (tag.Owner.Rect.Size, tagText.Owner.Rect.Size) = (new(width, height), new(width - TagEnds + 4, height));

@@ -85,14 +85,20 @@ public static class BattleStart
     private const int PracticeLevel = 100;
     private const float PauseBeforeBattle = 1.5f;
 
+    /// <summary>What a page has to let its teams leave, at the end of the pause.</summary>
+    public const float LeaveTime = .35f;
+
     /// <summary>The music goes on to its last part. The servers have begun the battle already, so the page must not be left.</summary>
-    public static IEnumerator Pause()
+    /// <param name="leave">Begins the movement with which the page ends.</param>
+    public static IEnumerator Pause(Action? leave = null)
     {
         var general = GeneralRoot.Instance;
         using (general.UIRay.ActiveScope())
         {
             general.Sounds.SetNextBlock(1);
-            yield return Wait.Seconds(PauseBeforeBattle);
+            yield return Wait.Seconds(PauseBeforeBattle - LeaveTime);
+            leave?.Invoke();
+            yield return Wait.Seconds(LeaveTime);
         }
     }
 
