@@ -73,6 +73,7 @@ internal static class Stories
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
     /// <param name="SyncLevel">Fighters above this level can be lowered to it there.</param>
+    /// <param name="SyncClass">Only so many of their boards can be left to them there.</param>
     /// <param name="Goal">The clear condition, when it isn't to beat all opponents.</param>
     /// <param name="PerDay">How often it can be won in a day.</param>
     /// <param name="IsTold">The stage has only a scene, and no fight.</param>
@@ -84,6 +85,7 @@ internal static class Stories
         (SortieCondition Kind, int First, int Second)? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
+        int SyncClass = None,
         (StageGoal Kind, int First, int Second)? Goal = null,
         int PerDay = None,
         bool IsTold = false,
@@ -120,10 +122,11 @@ internal static class Stories
             [EventStage(QuietestDuel, 5)] = new(Sortie: (SortieCondition.NotCharacters, Cast.Get("Kesh").Id, None)),
             [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (SortieCondition.CharacterGroups, Cast.Get("Wren").Id, None)),
             [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (SortieCondition.Characters, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (SortieCondition.OnlyWithTags, (int)Home.Quarry, None)),
+            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (SortieCondition.OnlyWithTags, (int)Home.Quarry, None), SyncClass: 1),
             [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (SortieCondition.OnlyWithoutTags, (int)Home.Harbour, None)),
             [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (SortieCondition.NoneWithTags, (int)Home.Gate, None)),
             [EventStage(QuietestDuel, 2, 2)] = new(Goal: (StageGoal.OnlyHoldOut, HoldOutSeconds, None)),
+            [EventStage(QuietestDuel, 3, 2)] = new(SyncLevel: 600, SyncClass: 5),
             // Choosing one way closes the other, and both lead to the end.
             [EventStage(ForkedRoad, 2)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2), None)),
@@ -616,7 +619,7 @@ internal static class Stories
                 risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100),
                 skip_ticket_use_enable = (short)(asked.IsTold ? 0 : 1),
                 sync_level = asked.SyncLevel,
-                sync_class = None,
+                sync_class = (short)asked.SyncClass,
             }
         );
 
