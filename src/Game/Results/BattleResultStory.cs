@@ -77,11 +77,7 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
         if (stage == null || stories.GetNumber(stage.story_master_id) is not { } number)
             return;
         Title = stories.GetEpisodeTitleName(number);
-        Count = StoryWords.Line(
-            stories.GetEpisodeNumberName(number),
-            stories.GetDifficultyName(number.difficulty),
-            Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.Victory : Texts.Btl.Defeat)
-        );
+        Count = StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
     }
 
     protected override IEnumerator Tell(Gains gains)

@@ -30,6 +30,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
 {
     private const int PodiumHeight = 400;
 
+    /// <summary>The outcome in large letters, once the podium has been seen.</summary>
+    private SceneObject? word;
+
     public required ResultParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
 
@@ -170,8 +173,24 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
             CanvasGroup[] groups = [.. all.Append(parts.Shade.Owner).Select(static part => part.GetOrAdd<CanvasGroup>())];
             Tween.Between(this, 0, 1, .2f, share => Array.ForEach(groups, group => group.Alpha = share));
         }
+        if (Outcome != null && parts.Podium.Owner.Active)
+            word ??= FallenWord();
         LetTouch(false);
         Arrange();
+    }
+
+    /// <summary>Drops onto the podium's foot. Nothing waits for it.</summary>
+    private SceneObject FallenWord()
+    {
+        const float Width = 900,
+            Size = 132,
+            Height = 52;
+        var word = IsSuccess
+            ? Root.Ui.BigWord(Texts.Btl.Clear, UiKit.WordLook.Lime, Width, Size)
+            : Root.Ui.BigWord(Texts.Btl.Failed, UiKit.WordLook.Silver, Width, Size);
+        UiKit.At(word, .5f, 0, 0, Height).Owner.SetParent(parts.Podium.Owner);
+        Tween.Between(this, 1.7f, 1, .25f, scale => word.Transform.LocalScale = new(scale, scale, 1), Eases.InCubic);
+        return word.Owner;
     }
 
     /// <summary>The present view goes out, and the next one comes in. The first one comes to light where it stands.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Game.Equipment;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
@@ -10,6 +11,9 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
     private const float AfterBlock = .4f;
 
     private SkipRun? run;
+
+    /// <summary>Tells that everything is won.</summary>
+    private SceneObject? word;
 
     public required SkipTicketRows rows { get; init; }
     public required FighterGains unitExpElementList { get; init; }
@@ -58,21 +62,27 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
 
     protected override void Show()
     {
-        ShowStage(isDone: false);
+        ShowStage();
         Begin();
     }
 
-    private void ShowStage(bool isDone)
+    private void ShowStage()
     {
+        word?.Destroy();
+        word = null;
         var stories = StoryFunction.Mine;
         if (run == null || stories.GetNumber(run.Stage.story_master_id) is not { } number)
             return;
         Title = stories.GetEpisodeTitleName(number);
-        Count = StoryWords.Line(
-            stories.GetEpisodeNumberName(number),
-            stories.GetDifficultyName(number.difficulty),
-            isDone ? Words.Of(World, Texts.Btl.Victory) : ""
-        );
+        Count = StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
+    }
+
+    private void DropWord()
+    {
+        var clear = Root.Ui.BigWord(Texts.Btl.Clear, width: 260, size: 88);
+        EndTitleLine(clear);
+        Tween.Between(this, 1.7f, 1, .25f, scale => clear.Transform.LocalScale = new(scale, scale, 1), Eases.InCubic);
+        word = clear.Owner;
     }
 
     private void Begin()
@@ -173,7 +183,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         Arrange();
         rows.ScrollTo(rows.Items.Count - 1);
         rows.Items[^1].Reveal(Words.Of(World, Texts.Str.AllRewards), gains.Things);
-        ShowStage(isDone: true);
+        DropWord();
         World.Play(SystemCue.sys_result_pve_clear);
         yield return new ResultShow(this).Run(unitExpElementList.Step(), quib.Step());
         answers.Active = true;

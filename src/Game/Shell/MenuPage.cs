@@ -41,6 +41,9 @@ public abstract class MenuPage : SceneBase
         set => frame.Title.Content = value;
     }
 
+    /// <summary>Puts something at the right end of the title's line.</summary>
+    protected void EndTitleLine(Component part) => UiKit.At(part, 1, .5f, 130).Owner.SetParent(frame.Title.Owner);
+
     /// <summary>The title's letters come in, as when the page opens.</summary>
     protected void PlayTitle()
     {
