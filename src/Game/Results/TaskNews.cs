@@ -87,6 +87,8 @@ public sealed class TaskRows : Component
             World.Play(SystemCue.sys_result_pve_get);
         ticked.UnionWith(New);
         list.Refresh();
+        foreach (var task in New)
+            (list.CellOf(task) as RowCell)?.PlaceTick();
     }
 
     private void Fill(TaskNews task, RowCell row)
@@ -98,6 +100,6 @@ public sealed class TaskRows : Component
         else if (task.Points > 0)
             row.Count($"+{Numbers.Grouped(task.Points)}");
         if (isDone)
-            row.Done();
+            row.Done(isStamped: task.IsNew);
     }
 }

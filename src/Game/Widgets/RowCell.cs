@@ -21,7 +21,8 @@ public sealed class RowCell : IconSelectableBase
     private Action<int>? onAction;
     private bool isOnlyRead,
         isHeading,
-        isDone;
+        isDone,
+        isStamped;
 
     public required FrameIcon icon { get; init; }
     public required Text title { get; init; }
@@ -69,18 +70,29 @@ public sealed class RowCell : IconSelectableBase
         Arrange();
     }
 
-    /// <summary>The tick pops up, or shrinks before the row does without it.</summary>
+    /// <summary>The tick pops up or falls onto the row, or shrinks before the row does without it.</summary>
     private void TurnTick(bool isComing)
     {
+        const float Height = 2.2f;
         PlaceTick();
         isDone = true;
+        var isFalling = isComing && isStamped;
         tickTurn = Tween.Between(
             this,
-            isComing ? 0 : 1,
+            isFalling ? Height
+                : isComing ? 0
+                : 1,
             isComing ? 1 : 0,
             isComing ? .25f : .1f,
-            ScaleTick,
-            isComing ? Eases.OutBack : Eases.Linear,
+            scale =>
+            {
+                ScaleTick(scale);
+                if (isFalling)
+                    next.Alpha = (Height - scale) / (Height - 1);
+            },
+            isFalling ? Eases.OutCubic
+                : isComing ? Eases.OutBack
+                : Eases.Linear,
             done: () =>
             {
                 isDone = isComing;
@@ -90,11 +102,13 @@ public sealed class RowCell : IconSelectableBase
         );
     }
 
-    private void PlaceTick()
+    /// <summary>Ends the tick's movement.</summary>
+    public void PlaceTick()
     {
         tickTurn?.Stop();
         tickTurn = null;
         ScaleTick(1);
+        next.Alpha = 1;
     }
 
     private void ScaleTick(float scale) => next.Owner.Transform.LocalScale = new(scale, scale, 1);
@@ -119,7 +133,7 @@ public sealed class RowCell : IconSelectableBase
         place.Owner.Active = band.Owner.Active = false;
         below?.Owner.Active = false;
         other?.Owner.Active = false;
-        isOnlyRead = isHeading = isDone = false;
+        isOnlyRead = isHeading = isDone = isStamped = false;
         Explain = null;
         if (this.look != look)
             this.look = look;
@@ -254,9 +268,10 @@ public sealed class RowCell : IconSelectableBase
     }
 
     /// <summary>A tick at the row's end: there is nothing left to do.</summary>
-    public RowCell Done()
+    /// <param name="isStamped">A new tick falls onto the row.</param>
+    public RowCell Done(bool isStamped = false)
     {
-        isDone = true;
+        (isDone, this.isStamped) = (true, isStamped);
         return this;
     }
 
