@@ -183,8 +183,8 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     private SceneObject FallenWord()
     {
         const float Width = 900,
-            Size = 132,
-            Height = 52;
+            Size = 100,
+            Height = 24;
         var word = IsSuccess
             ? Root.Ui.BigWord(Texts.Btl.Clear, UiKit.WordLook.Lime, Width, Size)
             : Root.Ui.BigWord(Texts.Btl.Failed, UiKit.WordLook.Silver, Width, Size);
@@ -235,7 +235,12 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         return Offer();
     }
 
-    protected override void ShowOffered() => LetTouch(true);
+    protected override void ShowOffered()
+    {
+        LetTouch(true);
+        if (parts.Things.Owner.Active)
+            parts.Things.PopLabels();
+    }
 
     /// <summary>A tap that hurries a view opens nothing.</summary>
     private void LetTouch(bool isOn) =>

@@ -15,6 +15,7 @@ public sealed class LootSpread : Component, IFillsRoom
     private static readonly int[] sizes = [340, 256, 212, 180, 148, 124];
 
     private readonly List<Animator> coming = [];
+    private RewardLabels labels = null!;
     private Routine? running;
 
     public required UiKit Ui { get; init; }
@@ -39,6 +40,11 @@ public sealed class LootSpread : Component, IFillsRoom
             );
     }
 
+    protected override void OnCreate() => labels = new(this);
+
+    /// <summary>Tells why the things were won.</summary>
+    public void PopLabels() => labels.Pop(isTogether: false);
+
     public void SetHeight(float height) => Owner.Rect.Height = View.Owner.Rect.Height = height;
 
     /// <summary>Lays the things out. They are hidden until they are played.</summary>
@@ -46,6 +52,7 @@ public sealed class LootSpread : Component, IFillsRoom
     {
         Stop(running);
         coming.Clear();
+        labels.Clear();
         foreach (var old in Table.Children.ToArray())
             old.Destroy();
         Empty.Content = things.Count == 0 ? wordsWhenEmpty : "";
@@ -105,6 +112,7 @@ public sealed class LootSpread : Component, IFillsRoom
         (icon.Name.Overflow, icon.Name.VerticalAlign) = (size < Small ? Overflow.Wrap : Overflow.Fit, 0);
         icon.Name.Owner.Active = isNamed;
         icon.ShowReward(thing);
+        labels.Hide(icon, thing);
         if (icon.Name.BreaksWord)
             icon.Name.Overflow = Overflow.Fit;
         var cell = Ui.Node(

@@ -11,10 +11,12 @@ public sealed class SkipTicketResultItem : Component
     private const int PageSize = 6,
         IconSize = 132,
         Gap = 18;
+    private const float EntranceTime = .25f;
 
     private IReadOnlyList<RewardIconParam> rewards = [];
     private int page;
     private bool isPageFree;
+    private RewardLabels labels = null!;
 
     public required Text nameText { get; init; }
     public required Text pageText { get; init; }
@@ -68,7 +70,7 @@ public sealed class SkipTicketResultItem : Component
                         ("loop", Move.Fade(1, .35f, .4f).Then(Move.Fade(.35f, 1, .4f)).Repeat()),
                         ("out", Move.Fade(1, 1, .01f))
                     ),
-                    states = ui.States(things, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(1.12f, 1, .25f, Eases.OutBack)))),
+                    states = ui.States(things, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(1.12f, 1, EntranceTime, Eases.OutBack)))),
                 }
             );
     }
@@ -89,7 +91,12 @@ public sealed class SkipTicketResultItem : Component
         Show(rewards);
         waiting.Play("out");
         states.Play("in");
+        foreach (var (icon, reward) in icons.Zip(rewards))
+            labels.Hide(icon, reward);
+        labels.Pop(isTogether: true, EntranceTime);
     }
+
+    protected override void OnCreate() => labels = new(this);
 
     /// <summary>Pages are turned when all shortcuts are done.</summary>
     public void FreePages()
@@ -120,6 +127,7 @@ public sealed class SkipTicketResultItem : Component
 
     private void ShowPage()
     {
+        labels.Clear();
         foreach (var (i, icon) in icons.Index())
         {
             var place = page * PageSize + i;

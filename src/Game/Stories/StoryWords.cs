@@ -68,9 +68,16 @@ internal static class StoryWords
     public static void ShowReward(this FrameIcon icon, RewardIconParam reward)
     {
         icon.ShowItem(reward.itemParam);
-        var reasons = reward.LabelTypes.Concat(reward.itemParam.BonusCount > 0 ? [RewardItemType.Bonus] : []);
-        icon.Labels([.. reasons.Select(why => (Words.Of(icon.World, WordsOf(why)), ColorOf(why)))]);
+        icon.Labels(reward.Reasons(icon.World));
     }
+
+    /// <summary>Why it is or was won, as labels.</summary>
+    public static (string Words, uint Color)[] Reasons(this RewardIconParam reward, World world) =>
+        [
+            .. reward
+                .LabelTypes.Concat(reward.itemParam.BonusCount > 0 ? [RewardItemType.Bonus] : [])
+                .Select(why => (Words.Of(world, WordsOf(why)), ColorOf(why))),
+        ];
 
     private static TextId WordsOf(RewardItemType why) =>
         why switch
