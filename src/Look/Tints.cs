@@ -87,6 +87,7 @@ public static class Emblem
         ["special"] = (0xE2A8FF, 0x8A3FE8),
         ["extra"] = (0xA8FFD2, 0x1FB98A),
         ["ultimate"] = (0xFFF2B0, 0xFFB21A),
+        ["awakening"] = (0xFFB4DC, 0xF0308C),
     };
 
     /// <summary>Frame colours of silver, gold and prism.</summary>

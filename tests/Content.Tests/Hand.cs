@@ -72,7 +72,7 @@ internal sealed class Hand(TeamManager team, int seed, Skill skill)
         team.OnStartRisingRush();
         if (skill == Skill.Read)
             team.OnClickMainAbilityButton();
-        ReadOnlySpan<ArtsType> best = [ArtsType._Ultimate, ArtsType.Special, ArtsType.Strike, ArtsType.Shot];
+        ReadOnlySpan<ArtsType> best = [ArtsType._Ultimate, ArtsType._Arousal, ArtsType.Special, ArtsType.Strike, ArtsType.Shot];
         foreach (var type in best)
             if (team.status.hand.FindArtsCardInHand(type, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
                 return;

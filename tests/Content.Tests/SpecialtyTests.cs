@@ -40,14 +40,15 @@ public sealed class SpecialtyTests
         }
         Assert.Equal(chosen, FormAfter(3));
         // The hand is full, so the card waits.
-        Assert.Equal(ArtsType._Ultimate, team.status.varTeamStatus.nextArtsCardFakeType);
+        var card = form is { IsAwakened: true } ? ArtsType._Arousal : ArtsType._Ultimate;
+        Assert.Equal(card, team.status.varTeamStatus.nextArtsCardFakeType);
         Assert.Equal(attack * (1 + (form?.Harder ?? 0) / 100f), team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
         Assert.Equal(chosen, FormAfter((form?.Seconds ?? 9) - 1));
         // Opponents can end the form early. That takes the card away, and doesn't bring another one.
         ref var left = ref team.status.varCharaStatus[0].formReturnTime;
         left = Math.Min(left, 0);
         Assert.Equal(0, FormAfter((form?.Seconds ?? 9) + 5));
-        Assert.Equal(form == null, team.status.varTeamStatus.nextArtsCardFakeType == ArtsType._Ultimate);
+        Assert.Equal(form == null ? card : ArtsType._Invalid, team.status.varTeamStatus.nextArtsCardFakeType);
         Assert.Equal(attack, team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
         Assert.True(team.activeChara is { active: true, visible: true } && team.CanCharaChange(1));
     }

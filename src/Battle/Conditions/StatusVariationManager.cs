@@ -189,14 +189,8 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
                 if (element is { allowToApply: true, status: { } status })
                     pack.status += status;
             foreach (var element in elements[charaIndex * 2 + 1])
-            {
-                if (element is not { allowToApply: true, artsStatus: { } arts })
-                    continue;
-                if (arts.Type == ArtsType._Ultimate)
-                    pack.ultimateArtsStatus += arts.Status;
-                else
-                    pack.normalArtsStatus[(int)arts.Type] += arts.Status;
-            }
+                if (element is { allowToApply: true, artsStatus: { } arts })
+                    pack.AddToArts(arts.Type, arts.Status);
         }
         foreach (var element in ForTeam)
             if (element is { allowToApply: true, teamStatus: { } status })

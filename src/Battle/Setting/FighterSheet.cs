@@ -96,6 +96,9 @@ public sealed record FighterSheet
     public SArtsParams extraArts { get; init; } = new();
     public SArtsParams ultimateArts { get; init; } = new();
 
+    /// <summary>The kind of card that plays the ultimate arts.</summary>
+    public ArtsType ultimateCard { get; init; } = ArtsType._Ultimate;
+
     /// <summary>The fighter whose special arts replace this fighter's; 0 for none.</summary>
     public int artsLender { get; init; }
 

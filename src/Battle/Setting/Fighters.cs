@@ -127,6 +127,9 @@ public static class Fighters
             specialArts = Arts(fighter.special_arts_spec_id, fighter.special_arts_level),
             extraArts = Arts(fighter.extra_arts_spec_id, fighter.extra_arts_level),
             ultimateArts = Arts(fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
+            ultimateCard = (ArtsType)(
+                master.artscard_master.GetData(fighter.ultimate_artscard_id)?.artscard_category ?? (int)ArtsType._Ultimate
+            ),
             artsCards =
             [
                 .. fighter

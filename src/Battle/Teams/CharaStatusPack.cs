@@ -36,6 +36,14 @@ public sealed class CharaStatusPack
             _ => SArtsStatus.Create(0, 0, AttackParameterType.None, AttackAttribute.None, -1),
         };
 
+    internal void AddToArts(ArtsType type, in SArtsStatus addend)
+    {
+        if (type is ArtsType._Ultimate or ArtsType._Arousal)
+            ultimateArtsStatus += addend;
+        else
+            normalArtsStatus[(int)type] += addend;
+    }
+
     public int GetArtsCost(ArtsType type) =>
         type switch
         {

@@ -214,13 +214,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     /// <summary>What set-up abilities add for the whole battle.</summary>
     internal void AddBoost(int formIndex, in CharaStatusPack.SStatus addend) => boostStatusAddend[formIndex] += addend;
 
-    internal void AddToArts(int formIndex, ArtsType type, in SArtsStatus addend)
-    {
-        if (type == ArtsType._Ultimate)
-            charaParamStatus[formIndex].ultimateArtsStatus += addend;
-        else
-            charaParamStatus[formIndex].normalArtsStatus[(int)type] += addend;
-    }
+    internal void AddToArts(int formIndex, ArtsType type, in SArtsStatus addend) => charaParamStatus[formIndex].AddToArts(type, addend);
 
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {

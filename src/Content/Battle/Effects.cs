@@ -149,6 +149,11 @@ public static class Effects
             ("Ultimate card", "究極カード"),
             ("also draws an ultimate card", "究極カードも来る")
         ),
+        AwakeningCard = Kind(
+            new AbilityEffect_DisguiseNextArtsCard { fakeType = ArtsType._Arousal },
+            ("Awakening card", "覚醒カード"),
+            ("also draws an awakening card", "覚醒カードも来る")
+        ),
         Pennant = Kind(new AbilityEffect_AddRisingRushBallAtRandom(), ("Flag gained", "旗を獲得"), ("gains {0} {0|flag|flags}", "旗+{0}")),
         RobPennant = Kind(
             new AbilityEffect_RobRisingRushBall(),

@@ -31,10 +31,12 @@ public static class Plans
         public Node Evade { get; init; } = InTurn(SideStep, Try(Taps));
     }
 
+    private static Node GreatCard { get; } = FirstOf(Paid(ArtsType._Ultimate), Paid(ArtsType._Arousal));
+
     /// <summary>
     /// Plays the ultimate card, which the ability brings. Giants in Tandem never play it, because two players attack them at once.
     /// </summary>
-    private static Node Ultimate { get; } = InTurn(Not(new Dop_IsDopMode()), WhileSafe(Paid(ArtsType._Ultimate)));
+    private static Node Ultimate { get; } = InTurn(Not(new Dop_IsDopMode()), WhileSafe(GreatCard));
 
     /// <summary>The extra arts of few fighters absorb shots. The battle knows these fighters by their tags.</summary>
     private static Node AbsorbShot { get; } =
@@ -299,7 +301,7 @@ public static class Plans
                 InTurn(HealthBelow(.3f), Rest),
                 Ability,
                 InTurn(HealthBelow(.6f), new UseMainAbility()),
-                Paid(ArtsType._Ultimate),
+                GreatCard,
                 BestCard,
                 InTurn(new HasEnergy(.9f, Method.GreaterEqual), Paid(ArtsType.Extra)),
                 // No card can be played while the fighter is struck, so it would only tap.

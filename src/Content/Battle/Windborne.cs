@@ -17,6 +17,9 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
     /// <summary>Her body and her way of fighting in this form.</summary>
     public string Asset => $"Fighter_{Name}";
 
+    /// <summary>Deals the awakening card. The first form keeps the ultimate card, so that beginners meet only one great card.</summary>
+    public bool IsAwakened => this != Forms[0];
+
     /// <summary>The first form grows on her, the second one is a storm from the beginning.</summary>
     public AbilityDesign Button =>
         new(
@@ -24,11 +27,24 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
             Japanese,
             [
                 Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)),
-                // Each change of form takes the ultimate card away, so it comes in the other form, and only there.
-                BeforeReturn(Seconds).Do(GoldenCard.By(0).Once).Says("Then also draws an ultimate card.", "変身すると究極カードも来る。"),
-                .. this == Forms[0]
-                    ? new[] { HasTakenForm.Do(Charge.By(10)), InForm(5).Do(Heal.By(3).On(Whom.OwnForm).Once) }
-                    : [LeavesForm.Do(Cure.By(0)), TakesForm.Do(Charge.By(20))],
+                // Each change of form takes such a card away, so it comes in the other form, and only there.
+                .. IsAwakened
+                    ?
+                    [
+                        BeforeReturn(Seconds)
+                            .Do(AwakeningCard.By(0).Once)
+                            .Says("Then also draws an awakening card.", "変身すると覚醒カードも来る。"),
+                        LeavesForm.Do(Cure.By(0)),
+                        TakesForm.Do(Charge.By(20)),
+                    ]
+                    : new[]
+                    {
+                        BeforeReturn(Seconds)
+                            .Do(GoldenCard.By(0).Once)
+                            .Says("Then also draws an ultimate card.", "変身すると究極カードも来る。"),
+                        HasTakenForm.Do(Charge.By(10)),
+                        InForm(5).Do(Heal.By(3).On(Whom.OwnForm).Once),
+                    },
             ]
         );
 }

@@ -16,6 +16,9 @@ internal static class Cards
 
     /// <summary>A strike that brings its fighter energy.</summary>
     public const int Breeze = 6;
+
+    /// <summary>Takes the ultimate card's place in some forms.</summary>
+    public const int Awakening = 7;
 }
 
 /// <summary>How tables call the abilities. What these do stands with each <see cref="Person"/> and in <see cref="AbilityBook"/>.</summary>
@@ -82,16 +85,18 @@ internal static class Abilities
         var book = new AbilityBook();
         master.ability_effect_master.data.AddRange(book.EffectRows);
         master.ability_master.data.AddRange(book.AbilityRows);
-        for (short card = Cards.Strike; card <= Cards.Ultimate; card++)
-            Add(card, card, -1, -1);
-        Add(Cards.Breeze, Cards.Strike, (short)ArtsAbilityIconType.Support, Breeze);
+        foreach (var type in new[] { ArtsType.Strike, ArtsType.Shot, ArtsType.Special, ArtsType.Extra })
+            Add(Cards.Strike + (int)type, type);
+        Add(Cards.Ultimate, ArtsType._Ultimate);
+        Add(Cards.Breeze, ArtsType.Strike, (short)ArtsAbilityIconType.Support, Breeze);
+        Add(Cards.Awakening, ArtsType._Arousal);
 
-        void Add(int id, short like, short picture, int ability) =>
+        void Add(int id, ArtsType type, short picture = -1, int ability = -1) =>
             master.artscard_master.data.Add(
                 new()
                 {
                     artscard_id = id,
-                    artscard_category = (short)(like - 1),
+                    artscard_category = (short)type,
                     artscard_subcategory = picture,
                     artscard_name_id = id,
                     artscard_detail_id = id,

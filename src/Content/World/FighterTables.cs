@@ -54,7 +54,8 @@ internal static class FighterTables
                     10_000 + form.Harder * 100,
                     OtherForm + place,
                     form.Asset,
-                    HeroTitles + OtherForm + place
+                    HeroTitles + OtherForm + place,
+                    form.IsAwakened ? Cards.Awakening : null
                 )
             );
         foreach (var member in Cast.All)
@@ -442,13 +443,15 @@ internal static class FighterTables
     /// <param name="attack">In hundredths of a percent of the fighter's usual attack.</param>
     /// <param name="asset">Another body, if the fighter's changes.</param>
     /// <param name="title">Text of another title, if the fighter's changes.</param>
+    /// <param name="greatCard">Another card for the ultimate art.</param>
     public static character_form_spec.Data Form(
         CastMember member,
         int seconds = 0,
         int attack = 10_000,
         int form = OtherForm,
         string? asset = null,
-        int? title = null
+        int? title = null,
+        int? greatCard = null
     )
     {
         const int same = 10_000,
@@ -477,7 +480,7 @@ internal static class FighterTables
             special_arts_spec_id = none,
             extra_arts_spec_id = none,
             ultimate_arts_spec_id = none,
-            ultimate_artscard_id = none,
+            ultimate_artscard_id = greatCard ?? none,
             main_ability_id = none,
             main_ability_btn_type = none,
             slash_resist = same,

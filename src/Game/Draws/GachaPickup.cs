@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
@@ -234,7 +235,7 @@ public sealed class GachaPickup : SceneBase
             || spec is { next_form_id: not -1 and var form }
                 && OriginalMasterCharacter.Get_form_spec_master(row.item_id, form) is { ultimate_arts_spec_id: not -1 };
         if (Master.artscard_master.GetData(spec?.ultimate_artscard_id ?? -1) is { artscard_category: var kind })
-            UltimatePreview.Card.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind]);
+            UltimatePreview.Card.Sprite = BattleLooks.Card(BattleLooks.NameOf((ArtsType)kind));
         UltimatePreview.Finish.Active = Arts.Ultimate.HasFlag(ArtsPreviewModeParam.DeadBranch);
         SpecialPreview.Finish.Active = Arts.Finish == 0;
         foreach (var (i, preview) in MoreSpecialArts.Index())

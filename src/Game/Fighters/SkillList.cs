@@ -1,6 +1,7 @@
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 
 namespace Vortan.Game.Fighters;
@@ -14,9 +15,6 @@ public sealed class SkillList : Component
         Lanes = 3;
     internal const int ReachWidth = 98,
         ReachHeight = 60;
-
-    /// <summary>By the categories of the tables.</summary>
-    private static readonly string[] cardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
     private SkillColumn column = null!;
     private ScrollView scroll = null!;
@@ -34,21 +32,19 @@ public sealed class SkillList : Component
         var deck = (fighter.isNpcChara ? fighter.artscard_ids : fighter.Spec.artscard_ids)
             .Select(static id => Master.artscard_master.GetData(id))
             .ToArray();
-        var cards = deck.CountBy(static card => (int)(card?.artscard_category ?? -1)).ToDictionary();
+        var cards = deck.CountBy(static card => (ArtsType)(card?.artscard_category ?? -1)).ToDictionary();
+        var ultimate = Master.artscard_master.GetData(fighter.ultimate_artscard_id)?.artscard_category ?? (int)ArtsType._Ultimate;
         Show([
-            Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level, cards.GetValueOrDefault((int)ArtsType.Strike)),
-            Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level, cards.GetValueOrDefault((int)ArtsType.Shot)),
-            Art(
-                "special",
-                fighter.special_arts_spec_id,
-                fighter.special_arts_level,
-                cards.GetValueOrDefault((int)ArtsType.Special),
-                isLent: fighter.Spec.inherit_arts_id >= 0
-            ),
-            Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
-            Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
+            Art(ArtsType.Strike, fighter.strike_arts_spec_id, fighter.strike_arts_level),
+            Art(ArtsType.Shot, fighter.shot_arts_spec_id, fighter.shot_arts_level),
+            Art(ArtsType.Special, fighter.special_arts_spec_id, fighter.special_arts_level, isLent: fighter.Spec.inherit_arts_id >= 0),
+            Art(ArtsType.Extra, fighter.extra_arts_spec_id, fighter.extra_arts_level),
+            Art((ArtsType)ultimate, fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level),
             .. deck.Select(Card),
         ]);
+
+        SkillWords? Art(ArtsType type, int id, int level, bool isLent = false) =>
+            this.Art(type, id, level, cards.GetValueOrDefault(type), isLent);
     }
 
     public void ShowAbilities(CharacterMasterProxy fighter) =>
@@ -59,7 +55,7 @@ public sealed class SkillList : Component
         );
 
     /// <param name="isLent">The hero can borrow it.</param>
-    private SkillWords? Art(string kind, int id, int level, int cards, bool isLent = false)
+    private SkillWords? Art(ArtsType type, int id, int level, int cards, bool isLent)
     {
         if (Master.character_arts_spec_master.GetData(id) is not { } spec)
             return null;
@@ -72,7 +68,7 @@ public sealed class SkillList : Component
             ? art with
             {
                 Name = art.Name + (cards > 1 ? $" ×{cards}" : ""),
-                Sign = (kind, Emblem.Arts[kind]),
+                Sign = SignOf(type),
                 Reach = ReachBits(spec),
             }
             : null;
@@ -80,7 +76,7 @@ public sealed class SkillList : Component
 
     /// <summary>One of the cards that the fighter brings into the deck.</summary>
     private SkillWords? Card(artscard_master.Data? card) =>
-        card == null || card.artscard_category < 0 || card.artscard_category >= cardKinds.Length
+        card == null
             ? null
             : new(
                 Words.Of(World, Texts.Com.ArtsCard),
@@ -88,9 +84,11 @@ public sealed class SkillList : Component
                 Words.Of(World, Kind.ARTSCARD_DETAIL, card.artscard_detail_id)
             )
             {
-                Sign = (cardKinds[card.artscard_category], Emblem.Arts[cardKinds[card.artscard_category]]),
+                Sign = SignOf((ArtsType)card.artscard_category),
                 Extra = (ArtsAbilityIconType)card.artscard_subcategory,
             };
+
+    private static (string, Blend2) SignOf(ArtsType type) => (BattleLooks.NameOf(type), Emblem.Arts[BattleLooks.NameOf(type)]);
 
     private SkillWords? Ability(CharacterMasterProxy fighter, FighterAbility ability)
     {

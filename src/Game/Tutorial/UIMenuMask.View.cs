@@ -1,3 +1,4 @@
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
@@ -21,7 +22,11 @@ public sealed partial class UIMenuMask
         pointers.Rect.Stretch();
         var cards = ui.Row(
             16,
-            [.. BattleLooks.CardKinds.SkipLast(1).Select(kind => (Element)ui.Picture(BattleLooks.Card(kind, CardWidth, CardHeight)))]
+            [
+                .. BattleLooks
+                    .CardKinds.Take((int)ArtsType._Num)
+                    .Select(kind => (Element)ui.Picture(BattleLooks.Card(kind, CardWidth, CardHeight))),
+            ]
         );
         var winds = ui.Art(WindsSize, WindsSize);
         var root = ui.Node(

@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
@@ -116,9 +117,9 @@ public sealed class CardDuel : Component
         caption.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.ChooseRushCard : Texts.Btl.GuessRushCard, opponent);
         for (var i = 0; i < Cards; i++)
         {
-            var kind = (int)rush.CardAt(i);
-            names[i].Content = launcher.ArtsNames[kind];
-            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: sleeves.Of(battle.playerTeam));
+            var type = (ArtsType)rush.CardAt(i);
+            names[i].Content = launcher.ArtsNames[(int)type];
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.NameOf(type), ground: sleeves.Of(battle.playerTeam));
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
             cards[i].Owner.Rect.AnchoredPosition = PlaceOf(i);
         }

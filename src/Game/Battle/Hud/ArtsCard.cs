@@ -217,7 +217,7 @@ public sealed class ArtsCard : Component, IPressHandler
         {
             drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
-            face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
+            face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.NameOf(held.type), ground: Ground) : BattleLooks.CardBack;
             name.Owner.Active = tag.Active = held.isOpened;
             edge.Sprite = BattleLooks.CardOver(isChosen: true, color: light ?? Tint.Lime);
         }

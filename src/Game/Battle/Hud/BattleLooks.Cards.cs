@@ -16,12 +16,15 @@ internal static partial class BattleLooks
         ["special"] = 0x45159A,
         ["extra"] = 0x08664E,
         ["ultimate"] = 0xA05A04,
+        ["awakening"] = 0x8A0C4E,
     };
 
-    public static readonly string[] CardKinds = ["strike", "shot", "special", "extra", "ultimate"];
+    public static readonly string[] CardKinds = ["strike", "shot", "special", "extra", "ultimate", "awakening"];
 
-    /// <summary>The place of a card's kind among them; the great arts share the last.</summary>
-    public static int KindOf(ArtsType type) => Math.Min((int)type, CardKinds.Length - 1);
+    /// <summary>The place of a card's kind among them.</summary>
+    public static int KindOf(ArtsType type) => type >= ArtsType._Ultimate ? type - ArtsType._Ultimate + (int)ArtsType._Num : (int)type;
+
+    public static string NameOf(ArtsType type) => CardKinds[KindOf(type)];
 
     /// <summary>A leaning playing card with rays, its sign, and a dark foot for the name.</summary>
     /// <param name="ground">A picture of the player's own choice behind the sign.</param>
@@ -104,7 +107,7 @@ internal static partial class BattleLooks
         );
 
     /// <summary>The light around a card of this kind, in which it also glows when it is chosen. Most have none of their own.</summary>
-    public static uint? LightOf(ArtsType type) => type is ArtsType._Ultimate or ArtsType._Arousal ? Tint.Gold : null;
+    public static uint? LightOf(ArtsType type) => type == ArtsType._Ultimate ? Tint.Gold : null;
 
     /// <summary>Layers of a card's own light, from the narrowest to the widest.</summary>
     public const int LightLayers = 3;

@@ -36,7 +36,7 @@ public sealed record BattleCast(
     /// <summary>The number of the fighter's build.</summary>
     public required int Size { get; init; }
 
-    /// <summary>By the kind of their cards: strike, shot, special, extra, ultimate.</summary>
+    /// <summary>By the kind of their cards: strike, shot, special, extra, ultimate, awakening.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
     /// <summary>Empty for fighters without one.</summary>
@@ -102,6 +102,7 @@ public sealed record BattleCast(
                     spec.shot_arts_spec_id,
                     spec.special_arts_spec_id,
                     spec.extra_arts_spec_id,
+                    spec.ultimate_arts_spec_id,
                     spec.ultimate_arts_spec_id,
                 ];
         return new BattleCast(

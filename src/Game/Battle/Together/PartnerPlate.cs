@@ -243,7 +243,7 @@ public sealed class PartnerPlate : Component
             : now.Has(Condition.ArtsShot) ? "shot"
             : now.Has(Condition.ArtsExtra) ? "extra"
             : now.Has(Condition.ArtsSpecial) ? "special"
-            : now.Has(Condition.ArtsUltimate) ? "ultimate"
+            : now.Has(Condition.ArtsUltimate) ? BattleLooks.NameOf(partner.activeChara.charaMaster.ultimateCard)
             : "";
         if (kind == shownCard)
             return;
