@@ -1,4 +1,5 @@
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Content;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -161,6 +162,30 @@ public sealed class GrowthTests
                     learnt.Concat(grades[2..]),
                     static id => Assert.True(content.Master.ability_master.GetData(id)!.ability_effect1_id > 0)
                 );
+            }
+        );
+    }
+
+    [Fact]
+    public void TheFirstAwakeningChangesHowAFighterFights()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        Assert.NotEmpty(content.Master.character_plenty_spec.data);
+        Assert.All(
+            content.Master.character_plenty_spec.data,
+            static row =>
+            {
+                var boards = OriginalMasterCharacter.GetSyncedBoost(row.character_id, 3, 3);
+                FighterSheet At(int awakening) => new CharacterMasterProxy(row.character_id, 100, 7, awakening, boards).ToSheet();
+                var (before, after) = (At(0), At(1));
+                Assert.Equal((ArtsType._Ultimate, ArtsType._Arousal), (before.ultimateCard, after.ultimateCard));
+                Assert.NotEqual(before.main_ability_id, after.main_ability_id);
+                Assert.NotEqual(before.specialArts.nameId, after.specialArts.nameId);
+                Assert.Equal(1.07, (double)after.specialArts.power / before.specialArts.power, .002);
+                // What the third board has taught becomes stronger.
+                Assert.NotEqual(Assert.Single(before.boost_ability_list), Assert.Single(after.boost_ability_list));
+                var hero = new CharacterMasterProxy(Cast.Avatar, 100, 0, 0).ToSheet(avatarInheritedArtsId: row.inherit_arts_id);
+                Assert.Equal((row.character_id, after.specialArts.nameId), (hero.artsLender, hero.specialArts.nameId));
             }
         );
     }

@@ -32,6 +32,7 @@ public static class Fighters
         )
             lender =
                 DataBaseRoot.Original.character_spec_master.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id
+                ?? DataBaseRoot.Original.character_plenty_spec.data.Find(row => row.inherit_arts_id == avatarInheritedArtsId)?.character_id
                 ?? 0;
         if (
             fighter.character_id == CharacterID.Ondri_01_9000

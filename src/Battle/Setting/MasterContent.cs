@@ -33,6 +33,7 @@ public static class MasterContent
         var level = master.character_arts_level_table.GetData(spec.arts_level_table_id)?.table.Find(row => row.arts_level == artsLevel);
         return new SArtsParams
         {
+            nameId = spec.arts_name_id,
             abilityId = spec.arts_ability_id,
             abilityIconType = (ArtsAbilityIconType)spec.arts_ability_type,
             attackParamType = spec.attack_type is >= -1 and <= 2 ? (AttackParameterType)spec.attack_type : AttackParameterType.None,

@@ -41,6 +41,8 @@ public enum AttackAttribute
 /// <summary>One arts of a character at its level, as the master tables give it.</summary>
 public readonly record struct SArtsParams()
 {
+    /// <summary>Of the text that names them; -1 without one.</summary>
+    public int nameId { get; init; } = -1;
     public int abilityId { get; init; } = -1;
     public ArtsAbilityIconType abilityIconType { get; init; }
     public AttackParameterType attackParamType { get; init; }

@@ -54,6 +54,8 @@ public sealed class AbilityBook
             Add(Abilities.Main(member.Id), Person.Get(member.Name).Button);
             if (talents[member.Name] is { } talent)
                 Add(Abilities.Talent(member), talent);
+            if (FighterTables.CanAwaken(member))
+                Add(Abilities.AwakenedMain(member.Id), Awakened(Person.Get(member.Name).Button));
             for (var step = 1; step <= 4; step++)
             {
                 AddReserve(member, step);
@@ -77,6 +79,22 @@ public sealed class AbilityBook
         foreach (var person in Person.All)
         foreach (var (card, words) in person.CardWords)
             texts.Add((Kind.ARTS_DETAIL, Abilities.OwnDetail(person.Card, card), UsualWords(person.Card, card) + (" ", "") + words));
+        foreach (var member in Cast.All.Where(FighterTables.CanAwaken))
+        {
+            var own = Person
+                .Get(member.Name)
+                .CardWords.Where(static words => words.Card == Cards.Special)
+                .Select(static words => words.Words);
+            texts.Add(
+                (
+                    Kind.ARTS_DETAIL,
+                    Abilities.AwakenedDetail(member),
+                    own.Prepend(UsualWords(member, Cards.Special))
+                        .Append(("Hits 7% harder than before the awakening.", "覚醒前より威力7%上昇。"))
+                        .Aggregate(static (all, next) => all + (" ", "") + next)
+                )
+            );
+        }
         foreach (var line in Enum.GetValues<EquipmentLine>())
             AddEquipment(line);
         foreach (
@@ -88,8 +106,16 @@ public sealed class AbilityBook
                 (Style.Shot, ShotUp.By(3)),
             }
         )
+        {
             for (var step = 1; step <= Abilities.Taughts; step++)
                 AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
+            // Half as much again, rounded up.
+            var awakened = deed with
+            {
+                Value = (deed.Value * 3 + 1) / 2,
+            };
+            AddTaught(Abilities.Taught(style, Abilities.AwakenedTaught), TaughtNames + (int)style, awakened);
+        }
         foreach (var (place, form) in Windborne.Forms.Index())
             Add(Abilities.Windborne + place, form.Button);
         Add(Abilities.Breeze, new AbilityDesign("Breeze", "そよ風", HitsWithStrike.Do(Charge.By(5))));
@@ -155,6 +181,21 @@ public sealed class AbilityBook
         texts.Add((Kind.ABILITY_DETAIL, id, design.Detail));
         Row(id, id, id, design.Parts, stars);
     }
+
+    /// <summary>The same button deals the awakening card.</summary>
+    private static AbilityDesign Awakened(AbilityDesign button) =>
+        button with
+        {
+            Parts =
+            [
+                .. button.Parts.Select(static part =>
+                    part with
+                    {
+                        Deeds = [.. part.Deeds.Select(static deed => deed.Kind == GoldenCard ? deed with { Kind = AwakeningCard } : deed)],
+                    }
+                ),
+            ],
+        };
 
     /// <summary>Fighters of one home help each other, and each has an own effect for the team.</summary>
     private void AddReserve(CastMember member, int step)

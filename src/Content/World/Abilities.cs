@@ -26,6 +26,9 @@ internal static class Abilities
 {
     public static int Main(int character) => character * 10 + 1;
 
+    /// <summary>Takes the main ability's place after the first awakening.</summary>
+    public static int AwakenedMain(int character) => character * 10 + 3;
+
     /// <summary>-1 for fighters without one.</summary>
     public static int Talent(CastMember member) => Person.Get(member.Name).Talent != null ? member.Id * 10 + 2 : -1;
 
@@ -40,6 +43,9 @@ internal static class Abilities
 
     public const int Taughts = 3;
 
+    /// <summary>Takes the first step's place on boards of fighters who can awaken, and grows with the awakening.</summary>
+    public const int AwakenedTaught = Taughts + 1;
+
     public static int Extra(Style style) => 200_000 + (int)style;
 
     public static int Special(Wind wind) => 200_100 + (int)wind;
@@ -52,6 +58,9 @@ internal static class Abilities
 
     /// <summary>The number of a description that only one fighter's card has.</summary>
     public static int OwnDetail(CastMember member, int card) => 1000 + FighterTables.ArtsOf(Cast.Get(member.Name).Id, card);
+
+    /// <summary>The same for the special card of an awakened fighter.</summary>
+    public static int AwakenedDetail(CastMember member) => OwnDetail(member, Cards.Awakening);
 
     /// <param name="step">Up to <see cref="PlainPieces"/> the same ability, which begins higher with each step; then <see cref="OtherPieces"/> others.</param>
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;

@@ -16,7 +16,11 @@ internal static class FighterTables
         Shot = 2,
         Special = 3,
         Extra = 4,
-        Ultimate = 5;
+        Ultimate = 5,
+        AwakenedSpecial = 6;
+
+    /// <summary>In the numbers of lent arts, for those of awakened fighters.</summary>
+    private const int AwakenedLent = 1000;
 
     /// <summary>Awakened fighters carry one tag for each awakening rank.</summary>
     private const int AwakenedTag = 16000;
@@ -35,7 +39,7 @@ internal static class FighterTables
     /// <summary>Each calling's tag follows this number.</summary>
     public const int CallingTag = 10;
 
-    private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
+    private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate", "Special"];
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
     public static int ArtsOf(int character, int kind) => character * 10 + kind;
@@ -394,7 +398,9 @@ internal static class FighterTables
 
     internal static bool CanAwaken(CastMember member) => member is { Rarity: 2, IsDrawn: true };
 
-    /// <summary>An awakened fighter is a tenth stronger. All else stays as it was.</summary>
+    /// <summary>
+    /// An awakened fighter is a tenth stronger, draws the awakening card, and has a stronger special art. Movements stay.
+    /// </summary>
     private static void Awakening(OriginalMasterData master, CastMember member)
     {
         const int stronger = 11_000,
@@ -417,18 +423,18 @@ internal static class FighterTables
                 change_cool_time = master.character_spec_master.GetData(member.Id)!.change_cool_time,
                 strike_arts_spec_id = none,
                 shot_arts_spec_id = none,
-                special_arts_spec_id = none,
+                special_arts_spec_id = ArtsOf(member.Id, AwakenedSpecial),
                 extra_arts_spec_id = none,
                 ultimate_arts_spec_id = none,
-                ultimate_artscard_id = none,
-                main_ability_id = none,
+                ultimate_artscard_id = Cards.Awakening,
+                main_ability_id = Abilities.AwakenedMain(member.Id),
                 main_ability_btn_type = none,
                 slash_resist = same,
                 stab_resist = same,
                 shock_resist = same,
                 explosion_resist = same,
                 asset_name = member.Asset,
-                inherit_arts_id = none,
+                inherit_arts_id = AwakenedLent + member.Id,
                 release_flag = 1,
             }
         );
@@ -505,14 +511,19 @@ internal static class FighterTables
         // Forms keep the names of the fighter's cards.
         var card = Cast.Get(member.Name).Id;
         var own = Person.Get(member.Name).CardWords;
-        void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) =>
+        void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0)
+        {
+            var group = kind == AwakenedSpecial ? Special : kind;
             master.character_arts_spec_master.data.Add(
                 new()
                 {
                     arts_id = ArtsOf(member.Id, kind),
-                    arts_group_id = kind,
+                    arts_group_id = group,
                     arts_name_id = 100_000 + ArtsOf(card, kind),
-                    arts_detail_id = own.Any(words => words.Card == kind) ? Abilities.OwnDetail(member, kind) : detail,
+                    arts_detail_id =
+                        kind == AwakenedSpecial ? Abilities.AwakenedDetail(member)
+                        : own.Any(words => words.Card == kind) ? Abilities.OwnDetail(member, kind)
+                        : detail,
                     arts_level_table_id = kind,
                     arts_ability_type = (short)icon,
                     arts_ability_id = ability,
@@ -521,7 +532,19 @@ internal static class FighterTables
                     attack_area_close = reach.Close,
                     attack_area_middle = reach.Middle,
                     attack_area_far = reach.Far,
-                    abilitytarget_arts_group_id = ArtsGroup(kind, member.Wind),
+                    abilitytarget_arts_group_id = ArtsGroup(group, member.Wind),
+                    arts_asset_name = $"{member.Asset}_{artsNames[kind]}",
+                    release_flag = 1,
+                }
+            );
+        }
+
+        void Lend(int id, int kind) =>
+            master.inherit_arts_master.data.Add(
+                new()
+                {
+                    inherit_arts_id = id,
+                    arts_id = ArtsOf(member.Id, kind),
                     arts_asset_name = $"{member.Asset}_{artsNames[kind]}",
                     release_flag = 1,
                 }
@@ -529,29 +552,29 @@ internal static class FighterTables
 
         // All fighters can lend their special art to the hero.
         if (!member.IsAvatar)
-            master.inherit_arts_master.data.Add(
-                new()
-                {
-                    inherit_arts_id = member.Id,
-                    arts_id = ArtsOf(member.Id, Special),
-                    arts_asset_name = $"{member.Asset}_{artsNames[Special]}",
-                    release_flag = 1,
-                }
-            );
+            Lend(member.Id, Special);
         Add(Strike, Strike, 0, (ahead, ahead, 0));
         Add(Shot, Shot, 1, (ahead, ahead, ahead));
-        Add(
-            Special,
-            Abilities.SpecialDetail(member.Wind),
-            member.Style == Style.Shot ? 1
-                : member.Style == Style.Strike ? 0
-                : 2,
-            (around, around, around),
-            Abilities.Special(member.Wind),
-            2
-        );
+        AddSpecial(Special);
+        if (CanAwaken(member))
+        {
+            AddSpecial(AwakenedSpecial);
+            Lend(AwakenedLent + member.Id, AwakenedSpecial);
+        }
         Add(Extra, Abilities.ExtraDetail(member.Style), 2, (extra, extra, extra), Abilities.Extra(member.Style), 1);
         Add(Ultimate, Ultimate, 2, (around, around, around));
+
+        void AddSpecial(int kind) =>
+            Add(
+                kind,
+                Abilities.SpecialDetail(member.Wind),
+                member.Style == Style.Shot ? 1
+                    : member.Style == Style.Strike ? 0
+                    : 2,
+                (around, around, around),
+                Abilities.Special(member.Wind),
+                2
+            );
     }
 
     /// <summary>How all blows of a wind hurt. Taps are always shocks.</summary>
@@ -590,6 +613,8 @@ internal static class FighterTables
         Add(Strike, 360, 10, 30);
         Add(Shot, 350, 12, 30);
         Add(Special, 560, 20, 50);
+        // 7 % more.
+        Add(AwakenedSpecial, 599, 20, 50);
         // Most only affect attackers who strike into the stance.
         Add(Extra, 240, 10, 20);
         Add(Ultimate, 800, 25, 20);

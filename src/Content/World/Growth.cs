@@ -36,18 +36,26 @@ internal static class Growth
         foreach (var member in Cast.Playable)
             Board(master, member);
         foreach (var style in Enum.GetValues<Style>())
+        {
             for (var step = 1; step <= Abilities.Taughts; step++)
+                Teach(step, step, -1);
+            // The same panel teaches more once the fighter has awakened.
+            Teach(Abilities.AwakenedTaught, 1, 0);
+            Teach(Abilities.AwakenedTaught, Abilities.AwakenedTaught, 1);
+
+            void Teach(int group, int taught, short awakening) =>
                 master.boost_ability_correlation_master.data.Add(
                     new()
                     {
                         id = master.boost_ability_correlation_master.Count + 1,
-                        ability_group_id = Abilities.Taught(style, step),
-                        plenty_id = -1,
-                        ability_id = Abilities.Taught(style, step),
+                        ability_group_id = Abilities.Taught(style, group),
+                        plenty_id = awakening,
+                        ability_id = Abilities.Taught(style, taught),
                         show_flag = 1,
                         event_group_id = -1,
                     }
                 );
+        }
         for (var i = 0; i < 20; i++)
             master.stamina_recover.data.Add(new() { healing_count = i, healing_cost = 50 + i / 3 * 25 });
     }
@@ -232,6 +240,8 @@ internal static class Growth
             {
                 // The end of the last arm teaches something for life on every second board.
                 var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
+                if (taught == 1 && FighterTables.CanAwaken(member))
+                    taught = Abilities.AwakenedTaught;
                 var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);
                 // A level raises only the blow that answers, and this extra card has none.
                 if (kind == Panel.ExtraArts && FighterSequences.TakesShotsIn(member.Name))

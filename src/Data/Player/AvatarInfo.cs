@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Player;
@@ -36,8 +37,7 @@ public sealed partial class UserData
             public IReadOnlyList<short> FormIds => formIds;
 
             /// <summary>The borrowed art, 0 for the hero's own.</summary>
-            public int InheritedArtsId =>
-                Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);
+            public int InheritedArtsId => PlentyFunction.GetInheritArtsId(InheritCharacterId);
 
             public AvatarChoice Choice => new(FormId, InheritedArtsId, AvatarPartsIds);
 

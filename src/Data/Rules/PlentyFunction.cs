@@ -65,6 +65,21 @@ public static partial class PlentyFunction
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
         Here.Master.character_plenty_spec.Rows(static row => row.character_id, characterId).FirstOrDefault(row => row.form_id == formId);
 
+    /// <summary>The special art of one of the player's fighters, 0 for none.</summary>
+    public static int GetSpecialArtsSpecId(int characterId) =>
+        OwnAwakening(characterId) is { special_arts_spec_id: > 0 and var awakened }
+            ? awakened
+            : OriginalMasterCharacter.Get_character_spec_master(characterId)?.special_arts_spec_id ?? 0;
+
+    /// <summary>The number under which one of the player's fighters lends that art to the hero, 0 for none.</summary>
+    public static int GetInheritArtsId(int characterId) =>
+        OwnAwakening(characterId) is { inherit_arts_id: > 0 and var awakened }
+            ? awakened
+            : Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? 0);
+
+    private static character_plenty_spec.Data? OwnAwakening(int characterId) =>
+        UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) > 0 ? GetCharacterPlentyMasterData(characterId, 0) : null;
+
     /// <summary>From which rank on a fighter has what.</summary>
     public static class RankupMasterUtil
     {

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
@@ -77,9 +78,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
-        Master.character_spec_master.GetData(fighter) is { } spec
-            ? Master.character_arts_spec_master.GetData(spec.special_arts_spec_id)
-            : null;
+        Master.character_arts_spec_master.GetData(PlentyFunction.GetSpecialArtsSpecId(fighter));
 
     internal static string NameOf(World world, int fighter) =>
         ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
@@ -217,8 +216,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         const int Level = 1;
         const ArtsPreviewModeParam InForm = ArtsPreviewModeParam.Special | ArtsPreviewModeParam.FormChange;
-        var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
-        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
+        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, PlentyFunction.GetInheritArtsId(fighter));
         var chosen = (selectCharacterId, fighter);
         BattleStart.Run(
             BattleStart.Show([hero], form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with

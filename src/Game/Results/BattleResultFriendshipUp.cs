@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 
@@ -130,9 +131,7 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
         var isTaught =
             UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is
             { level_type: Friendship.Teaches };
-        var arts = isTaught
-            ? Master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1)
-            : null;
+        var arts = isTaught ? Master.inherit_arts_master.GetData(PlentyFunction.GetInheritArtsId(characterId)) : null;
         var spec = arts == null ? null : Master.character_arts_spec_master.GetData(arts.arts_id);
         Setting(
             Words.Of(World, Texts.Str.NewLap),

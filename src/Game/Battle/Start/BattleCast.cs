@@ -9,10 +9,11 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The fighter, the form, the body, and the owner of the special arts.</summary>
+/// <summary>The fighter, the form, the body, and whose special arts these are.</summary>
 /// <param name="Body">The form whose body is shown.</param>
 /// <param name="Lender">The owner of borrowed special arts; 0 for none.</param>
-public readonly record struct CastKey(int Id, int Form, int Body, int Lender, Clothes Clothes);
+/// <param name="SpecialName">The text that names the special arts; -1 for the usual one.</param>
+public readonly record struct CastKey(int Id, int Form, int Body, int Lender, Clothes Clothes, int SpecialName = -1);
 
 /// <summary>One fighter as shown in a battle.</summary>
 /// <param name="FormId">0 for the first form.</param>
@@ -44,7 +45,7 @@ public sealed record BattleCast(
         Master.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
     public static CastKey KeyOf(FighterSheet sheet) =>
-        new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.clothes);
+        new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.clothes, sheet.specialArts.nameId);
 
     /// <summary>By the name that actions use.</summary>
     public CameraClip? FindCamera(string name)
@@ -61,6 +62,16 @@ public sealed record BattleCast(
         if (Find(world, key.Id, key.Body, key.Clothes) is not { } own)
             return null;
         own = own with { FormId = key.Form };
+        if (key.SpecialName >= 0)
+            own = own with
+            {
+                ArtsNames =
+                [
+                    .. own.ArtsNames.Select(
+                        (name, kind) => kind == (int)ArtsType.Special ? Words.Of(world, Kind.ARTS_NAME, key.SpecialName) : name
+                    ),
+                ],
+            };
         if (key.Lender <= 0)
             return own;
         if (Find(world, key.Lender, formId: 0, clothes: default) is not { } other)
@@ -73,7 +84,6 @@ public sealed record BattleCast(
             Data = own.Data.WithArtsOf(other.Data),
             Clips = [.. own.Clips, .. other.Clips.Select(clip => clip.For(LentArts.NameOf(clip.Name), size))],
             Cameras = [.. own.Cameras, .. other.Cameras.Select(static clip => clip.Named(LentArts.NameOf(clip.Name)))],
-            ArtsNames = [.. own.ArtsNames.Select((name, kind) => kind == (int)ArtsType.Special ? other.ArtsNames[kind] : name)],
         };
 
         static float Hips(BattleCast cast) => cast.Clips.First(static clip => clip.Name == "Idle").Hips(0).Y;

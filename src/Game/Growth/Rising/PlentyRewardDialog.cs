@@ -45,6 +45,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner))];
         var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
         SceneObject[] sections = [ui.Column(16, power, rises), .. skills.Select(static column => column.Owner), ui.Column(16, name, hand)];
+        sections[0].Get<LayoutGroup>()!.FitsContent = true;
         var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);
         scroll.Owner.Add(new CanvasGroup());
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
