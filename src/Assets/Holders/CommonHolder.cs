@@ -17,7 +17,7 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
 
     /// <summary>The icon sets, which the first download brings before any screen opens.</summary>
     public static IReadOnlyList<string> needInitialPaths { get; } =
-    [MenuIcons, ItemIcons, RibbonIcons, GoldRibbonIcons, EquipmentIcons, FormIcons, Parts, Cheers, Signals, TitlePlates, CardFaces];
+    [MenuIcons, ItemIcons, RibbonIcons, GoldRibbonIcons, EquipmentIcons, FormIcons, Parts, Cheers, Signals, TitlePlates];
 
     public void AddIconSets(Action? onFinish)
     {

@@ -160,26 +160,46 @@ internal static class ItemPictures
         p.Edge(slat, 4, (Tint.GoldHigh, Tint.GoldLow));
     }
 
-    /// <summary>What lies behind the signs of a hand's cards; the game cuts it to their shape.</summary>
-    public static void CardGround(Painter p, int sleeve)
+    /// <summary>What lies behind the sign of a card; the game cuts it to its shape.</summary>
+    /// <param name="figure">A fighter, or the hero in an outfit.</param>
+    /// <param name="kind">One of <see cref="Data.Master.PictureBundles.CardKinds"/>: each shows the fighter from another side.</param>
+    public static void CardGround(Painter p, string? figure, string kind)
     {
-        if (Cast.Playable.FirstOrDefault(member => member.Id == sleeve) is { } member)
+        var (width, height) = ((float)p.Width, (float)p.Height);
+        if (figure == null)
         {
-            Portraits.Awakened(p, member);
+            p.Box(0, 0, width, height, Emblem.Attributes["LGT"]);
+            p.Rays(width / 2, height * .42f, height, 14, .2f);
+            for (var i = 0; i < 6; i++)
+                p.Kite(width * (i % 2 == 0 ? .26f : .74f), height * (.14f + .15f * i), width * .2f, Tint.White, Tint.Gold, 24);
             return;
         }
-        var tint = Emblem.Attributes[Cast.Code(winds[Math.Max(0, sleeve) % 7])];
-        p.Box(0, 0, p.Width, p.Height, tint);
-        p.Rays(p.Width / 2, p.Height * .42f, p.Height, 14, .2f);
-        for (var i = 0; i < 6; i++)
-            p.Kite(
-                p.Width * (i % 2 == 0 ? .26f : .74f),
-                p.Height * (.14f + .15f * i),
-                p.Width * .2f,
-                Tint.White,
-                sleeve < 0 ? Tint.Lime : Tint.Gold,
-                24
-            );
+        // How near the fighter is, where the face lies, and from where the light falls.
+        var (zoom, x, y, isMirrored, tilt, light) = kind switch
+        {
+            "Strike" => (1.25f, .42f, .40f, false, -12f, new Vector2(0, 1)),
+            "Shot" => (.95f, .38f, .42f, true, 0f, new(1, .3f)),
+            "Special" => (1.65f, .40f, .42f, false, 6f, new(.42f, .46f)),
+            "Extra" => (1.1f, .44f, .42f, true, 12f, new(1, 1)),
+            "Ultimate" => (.9f, .46f, .40f, false, 0f, new(.5f, .36f)),
+            _ => (1.4f, .40f, .42f, true, -6f, new(.5f, 1)),
+        };
+        const float FaceX = .5f,
+            FaceY = .47f;
+        var sky = Emblem.Arts[kind == "Arousal" ? "awakening" : kind.ToLowerInvariant()];
+        p.Box(0, 0, width, height, (Tint.Mix(sky.Top, Tint.White, .4f), sky.Bottom));
+        p.Orb(width * light.X, height * light.Y, width * .9f, Tint.White, .8f);
+        p.Rays(width * light.X, height * light.Y, height * 1.5f, 18, .34f, Tint.White);
+        var (bust, size) = (Studio.Card(figure, 1.04f, .55f), new Vector2(width, width * 1.4f) * zoom);
+        var place = Shapes.Area(width * x - size.X * FaceX, height * y - size.Y * FaceY, size.X, size.Y);
+        p.Canvas.Save();
+        p.Canvas.RotateDegrees(tilt, width * x, height * y);
+        if (isMirrored)
+            p.Canvas.Scale(-1, 1, width * x, 0);
+        p.Halo(bust, place, width * .05f, sky.Top, .9f);
+        p.Halo(bust, place, width * .012f);
+        p.Picture(bust, place);
+        p.Canvas.Restore();
     }
 
     private static void Jar(Painter p, Wind wind, int size)

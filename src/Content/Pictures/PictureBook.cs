@@ -344,8 +344,19 @@ public sealed class PictureBook
             Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
         foreach (var plate in master.item_title_plate.data)
             Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
+        // Few are ever seen, and most show a fighter: they are painted on request.
         foreach (var sleeve in master.cardsleeve_corellation.data)
-            Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
+        {
+            var figure =
+                sleeve.get_condition == World.Items.OfAwakened ? Cast.All.First(member => member.Id == sleeve.get_param_1).Name
+                : sleeve.get_param_1 == (int)Category.AVATAR_COSTUME ? "Wren" + new Clothes(sleeve.get_param_2, HeroLook.Usual).Mark
+                : null;
+            foreach (var (kind, name) in CardKinds.Index())
+            {
+                var face = CardFace(kind, sleeve.card_asset_name);
+                Add(face.Bundle, face.Name, 250, 308, p => ItemPictures.CardGround(p, figure, name), isRare: true);
+            }
+        }
     }
 
     private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));

@@ -33,6 +33,9 @@ internal static class Items
         Trinkets = 5;
     private const int Many = 9_999_999;
 
+    /// <summary>A card face that an awakened fighter gives.</summary>
+    public const short OfAwakened = 1;
+
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
     /// <summary>A jar of wind in one of three sizes.</summary>
@@ -340,7 +343,6 @@ internal static class Items
     private static void CardFaces(OriginalMasterData master)
     {
         const short Everybodys = 0,
-            Awakened = 1,
             Owned = 2;
         void Add(int id, short condition, int first = -1, int second = -1) =>
             master.cardsleeve_corellation.data.Add(
@@ -360,7 +362,7 @@ internal static class Items
         for (var outfit = 2; outfit <= Outfits; outfit++)
             Add(CourierCards + outfit, Owned, (int)Category.AVATAR_COSTUME, outfit);
         foreach (var member in Cast.Playable.Where(FighterTables.CanAwaken))
-            Add(member.Id, Awakened, member.Id);
+            Add(member.Id, OfAwakened, member.Id);
     }
 
     private static void TitlesOf(OriginalMasterData master)

@@ -24,7 +24,7 @@ public static class PictureBundles
         ItemIcons = "general/data/itemspritedata",
         Titles = "ui/texture/creative/title/",
         TitlePlates = "ui/texture/charaimages/titleplate",
-        CardFaces = "character/data/artscard",
+        CardFaces = "ui/texture/artscardsleeve/",
         FormIcons = "character/data/ondriformchangeicon/ondriformchangeicon",
         Parts = "character/data/customizeicon/customizeicon",
         Signals = "ui/texture/charaimages/messagecharaicon",
@@ -34,6 +34,17 @@ public static class PictureBundles
 
     /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
+
+    /// <summary>The kinds of cards, as their pictures are called.</summary>
+    public static readonly IReadOnlyList<string> CardKinds = ["Strike", "Shot", "Special", "Extra", "Ultimate", "Arousal"];
+
+    /// <summary>A picture behind the sign of a card. Each has its own bundle: players see few of them.</summary>
+    /// <param name="kind">Its place in <see cref="CardKinds"/>.</param>
+    public static PictureKey CardFace(int kind, string face)
+    {
+        var name = $"HUD_Card{CardKinds[kind]}_{face}";
+        return new(CardFaces + name, name);
+    }
 
     /// <summary>A fighter's face.</summary>
     /// <param name="look">The mark of an unusual look. Each has its own bundle, because players have few of them.</param>

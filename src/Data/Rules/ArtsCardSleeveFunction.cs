@@ -29,9 +29,11 @@ public static class ArtsCardSleeveFunction
         /// <summary>Shown also to players who do not have it yet.</summary>
         public bool isNotHaveVisible => master_data.not_have_visible != 0;
 
-        /// <summary>Lies behind the signs of the cards. Those of the game itself have none.</summary>
-        public PictureKey Picture =>
-            sleeve_id == DefaultSleeveID ? PictureKey.None : new(PictureBundles.CardFaces, master_data.card_asset_name);
+        /// <summary>What lies behind the signs, for each of <see cref="PictureBundles.CardKinds"/>. Plain cards have none.</summary>
+        public IEnumerable<PictureKey> Pictures =>
+            sleeve_id == DefaultSleeveID
+                ? []
+                : PictureBundles.CardKinds.Select((_, kind) => PictureBundles.CardFace(kind, master_data.card_asset_name));
     }
 
     public static SleeveData? CreateSleeveDataList(int sleeve_id) =>

@@ -173,7 +173,7 @@ public sealed class CardAnswer : Component
         if (!card.Owner.Active)
             return;
         names[place].Content = castOf(rush.launchTeam!.activeChara.charaMaster).ArtsNames[(int)type];
-        card.Sprite = BattleLooks.Card(BattleLooks.NameOf(type), ground: sleeves.Of(team!));
+        card.Sprite = BattleLooks.Card(BattleLooks.NameOf(type), ground: sleeves.Of(team!, type));
         card.Color = Color.White;
     }
 

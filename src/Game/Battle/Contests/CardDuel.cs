@@ -119,7 +119,7 @@ public sealed class CardDuel : Component
         {
             var type = (ArtsType)rush.CardAt(i);
             names[i].Content = launcher.ArtsNames[(int)type];
-            cards[i].Sprite = BattleLooks.Card(BattleLooks.NameOf(type), ground: sleeves.Of(battle.playerTeam));
+            cards[i].Sprite = BattleLooks.Card(BattleLooks.NameOf(type), ground: sleeves.Of(battle.playerTeam, type));
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
             cards[i].Owner.Rect.AnchoredPosition = PlaceOf(i);
         }

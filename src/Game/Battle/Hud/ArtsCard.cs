@@ -15,6 +15,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private const int MostShownCost = 99;
     private const float Arrived = .995f;
     private static readonly (Vector2, float) below = (new(0, -340), 1);
+    private static readonly (int, ArtsType, bool, Sprite?) nothing = (-1, ArtsType._Invalid, true, null);
 
     private readonly TeamManager team;
     private readonly Action<int> onPress;
@@ -43,7 +44,7 @@ public sealed class ArtsCard : Component, IPressHandler
 
     /// <summary>Where a new card comes from, and how large it is there.</summary>
     private (Vector2 Way, float Size) origin = below;
-    private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
+    private (int Deck, ArtsType Type, bool IsOpened, Sprite? Ground) drawn = nothing;
     private float rise;
 
     private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, Slot, this.onPress) = (team, slot, onPress);
@@ -143,17 +144,6 @@ public sealed class ArtsCard : Component, IPressHandler
     public SceneObject Place => card.Parent!;
     public int Slot { get; }
 
-    /// <summary>The card design that the player has chosen, when it is loaded.</summary>
-    public Sprite? Ground
-    {
-        get;
-        set
-        {
-            if (field != value)
-                (field, drawn) = (value, (-1, ArtsType._Invalid, true));
-        }
-    }
-
     public void OnPointerClick(PointerEvent pointer) => onPress(Slot);
 
     /// <summary>A card has been drawn.</summary>
@@ -178,7 +168,7 @@ public sealed class ArtsCard : Component, IPressHandler
     private void Clear()
     {
         card.Active = false;
-        (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
+        (drawn, rise) = (nothing, 0);
     }
 
     public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
@@ -195,7 +185,7 @@ public sealed class ArtsCard : Component, IPressHandler
         };
 
     /// <param name="arts">Names of the active fighter's arts.</param>
-    public void Show(IReadOnlyList<string> arts, float delta)
+    public void Show(IReadOnlyList<string> arts, CardSleeves sleeves, float delta)
     {
         var held = team.status.hand.GetArtsCardHand(Slot);
         var kind = BattleLooks.KindOf(held.type);
@@ -211,13 +201,19 @@ public sealed class ArtsCard : Component, IPressHandler
         }
         card.Active = true;
         // A card may also change its type.
-        var isNew = drawn != (held.indexInDeck, held.type, held.isOpened);
+        (int Deck, ArtsType Type, bool IsOpened, Sprite? Ground) now = (
+            held.indexInDeck,
+            held.type,
+            held.isOpened,
+            sleeves.Of(team, held.type)
+        );
+        var isNew = drawn != now;
         var light = held.isOpened ? BattleLooks.LightOf(held.type) : null;
         if (isNew)
         {
-            drawn = (held.indexInDeck, held.type, held.isOpened);
+            drawn = now;
             (rise, order.Active) = (0, false);
-            face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.NameOf(held.type), ground: Ground) : BattleLooks.CardBack;
+            face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.NameOf(held.type), ground: now.Ground) : BattleLooks.CardBack;
             name.Owner.Active = tag.Active = held.isOpened;
             edge.Sprite = BattleLooks.CardOver(isChosen: true, color: light ?? Tint.Lime);
         }

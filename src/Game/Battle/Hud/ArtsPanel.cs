@@ -95,8 +95,7 @@ public sealed class ArtsPanel : Component
         canPlay = false;
         foreach (var card in cards)
         {
-            card.Ground = sleeves.Of(team);
-            card.Show(arts, World.Clock.Delta);
+            card.Show(arts, sleeves, World.Clock.Delta);
             canPlay |= card.CanBePlayed;
         }
         if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round)

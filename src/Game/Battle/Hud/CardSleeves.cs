@@ -9,10 +9,10 @@ namespace Vortan.Game.Battle;
 /// <summary>Card sleeves of all players in the battle.</summary>
 public sealed class CardSleeves(BattleManager battle) : Component
 {
-    private readonly Dictionary<TeamManager, Sprite?> sprites = [];
+    private readonly Dictionary<TeamManager, Sprite?[]> sprites = [];
 
-    /// <summary>Null for the usual look, and until the picture has come.</summary>
-    public Sprite? Of(TeamManager team) => sprites.GetValueOrDefault(team);
+    /// <summary>Null for the usual look, and until the pictures have come.</summary>
+    public Sprite? Of(TeamManager team, ArtsType type) => sprites.GetValueOrDefault(team)?[BattleLooks.KindOf(type)];
 
     protected override void OnStart()
     {
@@ -24,9 +24,9 @@ public sealed class CardSleeves(BattleManager battle) : Component
 
     private IEnumerator Load(TeamManager team, int sleeve)
     {
-        if (ArtsCardSleeveFunction.CreateSleeveDataList(sleeve)?.Picture is not { } picture || picture == PictureKey.None)
+        if (ArtsCardSleeveFunction.CreateSleeveDataList(sleeve) is not { sleeve_id: not ArtsCardSleeveFunction.DefaultSleeveID } faces)
             yield break;
-        var loading = AssetLoader.Take<Sprite>(picture);
+        var loading = Task.WhenAll(faces.Pictures.Select(AssetLoader.Take<Sprite>));
         yield return loading;
         sprites[team] = loading.Result;
     }

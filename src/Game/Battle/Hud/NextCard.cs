@@ -89,7 +89,7 @@ public sealed class NextCard : Component
             );
         if (!isThere)
             return;
-        face.Sprite = BattleLooks.Card(BattleLooks.NameOf(card.type), Width, Height, sleeves.Of(team));
+        face.Sprite = BattleLooks.Card(BattleLooks.NameOf(card.type), Width, Height, sleeves.Of(team, card.type));
         Cost.Content = ArtsCard.CostOf(team, card.type);
         Pennant.Show(card.risingRushBall, isNew);
         Seal.Enabled = card.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);

@@ -237,19 +237,20 @@ public sealed class PartnerPlate : Component
 
     private void ShowCard(ConditionFlag now)
     {
-        var kind =
-            now.HasAny(finisher) ? ""
-            : now.Has(Condition.ArtsStrike) ? "strike"
-            : now.Has(Condition.ArtsShot) ? "shot"
-            : now.Has(Condition.ArtsExtra) ? "extra"
-            : now.Has(Condition.ArtsSpecial) ? "special"
-            : now.Has(Condition.ArtsUltimate) ? BattleLooks.NameOf(partner.activeChara.charaMaster.ultimateCard)
-            : "";
+        var type =
+            now.HasAny(finisher) ? ArtsType._Invalid
+            : now.Has(Condition.ArtsStrike) ? ArtsType.Strike
+            : now.Has(Condition.ArtsShot) ? ArtsType.Shot
+            : now.Has(Condition.ArtsExtra) ? ArtsType.Extra
+            : now.Has(Condition.ArtsSpecial) ? ArtsType.Special
+            : now.Has(Condition.ArtsUltimate) ? partner.activeChara.charaMaster.ultimateCard
+            : ArtsType._Invalid;
+        var kind = type == ArtsType._Invalid ? "" : BattleLooks.NameOf(type);
         if (kind == shownCard)
             return;
         shownCard = kind;
         playing.Play(kind == "" ? "emit" : "draw");
         if (kind != "")
-            card.Sprite = BattleLooks.Card(kind, 50, 62, sleeves.Of(partner));
+            card.Sprite = BattleLooks.Card(kind, 50, 62, sleeves.Of(partner, type));
     }
 }

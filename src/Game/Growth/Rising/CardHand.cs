@@ -30,18 +30,16 @@ public sealed class CardHand : Component
 
         IEnumerator Steps(int wanted)
         {
-            Sprite? ground = null;
-            if (sleeve != null && sleeve.Picture != PictureKey.None)
-            {
-                var loading = AssetLoader.Take<Sprite>(sleeve.Picture);
-                yield return loading;
-                // Meanwhile the player may have looked at others.
-                if (wanted != generation)
-                    yield break;
-                ground = loading.Result;
-            }
-            foreach (var (kind, card) in BattleLooks.CardKinds.Zip(cards))
-                (card.Sprite, card.Color) = (BattleLooks.Card(kind, ground: ground), Style.Color(isPale ? 0x808080 : Tint.White));
+            var loading = Task.WhenAll((sleeve?.Pictures ?? []).Select(AssetLoader.Take<Sprite>));
+            yield return loading;
+            // Meanwhile the player may have looked at others.
+            if (wanted != generation)
+                yield break;
+            foreach (var (kind, card) in cards.Index())
+                (card.Sprite, card.Color) = (
+                    BattleLooks.Card(BattleLooks.CardKinds[kind], ground: loading.Result.ElementAtOrDefault(kind)),
+                    Style.Color(isPale ? 0x808080 : Tint.White)
+                );
         }
     }
 }
