@@ -160,20 +160,44 @@ internal static class ItemPictures
         p.Edge(slat, 4, (Tint.GoldHigh, Tint.GoldLow));
     }
 
+    /// <summary>Without a fighter, all kinds of cards look the same.</summary>
+    public static void CardGround(Painter p, string sign)
+    {
+        var (width, height) = ((float)p.Width, (float)p.Height);
+        p.Box(
+            0,
+            0,
+            width,
+            height,
+            sign switch
+            {
+                "trophy" => (0x8A5AE0, 0x2A1470),
+                "feather" => (0x8AC8F0, 0x2A6AB0),
+                _ => Emblem.Attributes["LGT"],
+            }
+        );
+        p.Rays(width / 2, height * .42f, height, 14, .2f);
+        if (sign == "trophy")
+        {
+            p.Icon(sign, width * .42f, height * .44f, width * .74f, Tint.White, Tint.Gold);
+            return;
+        }
+        for (var i = 0; i < 6; i++)
+        {
+            var (x, y) = (width * (i % 2 == 0 ? .26f : .74f), height * (.14f + .15f * i));
+            if (sign == "feather")
+                Things.Get(sign).Paint(p, x, y, width * .34f);
+            else
+                p.Kite(x, y, width * .2f, Tint.White, Tint.Gold, 24);
+        }
+    }
+
     /// <summary>What lies behind the sign of a card; the game cuts it to its shape.</summary>
     /// <param name="figure">A fighter, or the hero in an outfit.</param>
     /// <param name="kind">One of <see cref="Data.Master.PictureBundles.CardKinds"/>: each shows the fighter from another side.</param>
-    public static void CardGround(Painter p, string? figure, string kind)
+    public static void CardGround(Painter p, string figure, string kind)
     {
         var (width, height) = ((float)p.Width, (float)p.Height);
-        if (figure == null)
-        {
-            p.Box(0, 0, width, height, Emblem.Attributes["LGT"]);
-            p.Rays(width / 2, height * .42f, height, 14, .2f);
-            for (var i = 0; i < 6; i++)
-                p.Kite(width * (i % 2 == 0 ? .26f : .74f), height * (.14f + .15f * i), width * .2f, Tint.White, Tint.Gold, 24);
-            return;
-        }
         // How near the fighter is, where the face lies, and from where the light falls.
         var (zoom, x, y, isMirrored, tilt, light) = kind switch
         {

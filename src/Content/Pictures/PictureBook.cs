@@ -350,11 +350,31 @@ public sealed class PictureBook
             var figure =
                 sleeve.get_condition == World.Items.OfAwakened ? Cast.All.First(member => member.Id == sleeve.get_param_1).Name
                 : sleeve.get_param_1 == (int)Category.AVATAR_COSTUME ? "Wren" + new Clothes(sleeve.get_param_2, HeroLook.Usual).Mark
+                : sleeve.id == World.Items.TitleCards + World.Items.GiantCatcher ? "WickerPostman"
                 : null;
+            var sign = (sleeve.id - World.Items.TitleCards) switch
+            {
+                World.Items.CupWinner => "trophy",
+                World.Items.SecretTitle => "feather",
+                _ => "kite",
+            };
             foreach (var (kind, name) in CardKinds.Index())
             {
                 var face = CardFace(kind, sleeve.card_asset_name);
-                Add(face.Bundle, face.Name, 250, 308, p => ItemPictures.CardGround(p, figure, name), isRare: true);
+                Add(
+                    face.Bundle,
+                    face.Name,
+                    250,
+                    308,
+                    p =>
+                    {
+                        if (figure != null)
+                            ItemPictures.CardGround(p, figure, name);
+                        else
+                            ItemPictures.CardGround(p, sign);
+                    },
+                    isRare: true
+                );
             }
         }
     }

@@ -23,8 +23,11 @@ internal static class Items
         StarterRibbon = 2,
         HarbourRibbon = 3;
     public const int CourierCards = 100_000,
+        TitleCards = 100_100,
         Titles = 20,
         SecretTitle = 9,
+        CupWinner = 14,
+        GiantCatcher = 17,
         /// <summary>Praise that is open to all. The rest has to be won.</summary>
         FreeSignals = 5,
         Signals = 8,
@@ -339,12 +342,12 @@ internal static class Items
         }
     }
 
-    /// <summary>Two card faces are open to all, an awakened fighter gives their own, and some come with an outfit.</summary>
+    /// <summary>Two card faces are open to all, an awakened fighter gives their own, and some come with an outfit or a title.</summary>
     private static void CardFaces(OriginalMasterData master)
     {
         const short Everybodys = 0,
             Owned = 2;
-        void Add(int id, short condition, int first = -1, int second = -1) =>
+        void Add(int id, short condition, int first = -1, int second = -1, bool isSurprise = false) =>
             master.cardsleeve_corellation.data.Add(
                 new()
                 {
@@ -353,7 +356,7 @@ internal static class Items
                     get_param_1 = (short)first,
                     get_param_2 = second,
                     sort_num = (short)master.cardsleeve_corellation.Count,
-                    not_have_visible = 1,
+                    not_have_visible = (short)(isSurprise ? 0 : 1),
                     card_asset_name = id < 0 ? "sleeve_0" : $"sleeve_{id}",
                 }
             );
@@ -363,6 +366,8 @@ internal static class Items
             Add(CourierCards + outfit, Owned, (int)Category.AVATAR_COSTUME, outfit);
         foreach (var member in Cast.Playable.Where(FighterTables.CanAwaken))
             Add(member.Id, OfAwakened, member.Id);
+        foreach (var title in new[] { CupWinner, GiantCatcher, SecretTitle })
+            Add(TitleCards + title, Owned, (int)Category.TITLE, title, isSurprise: title == SecretTitle);
     }
 
     private static void TitlesOf(OriginalMasterData master)
@@ -381,7 +386,6 @@ internal static class Items
         // OpenSky is the second grade of GaleProof.
         const int GaleProof = 12,
             OpenSky = 13,
-            GiantCatcher = 17,
             OfVersus = 2;
         for (var title = 1; title <= Titles; title++)
         {
