@@ -235,7 +235,7 @@ public class TeamTests
     {
         var master = new OriginalMasterData();
         master.character_arts_spec_master.Setting(
-            """{"data_":[{"arts_id_":7,"arts_level_table_id_":3,"arts_ability_id_":70,"attack_type_":1,"attack_attribute_":2},{"arts_id_":8,"arts_level_table_id_":3,"attack_type_":3}]}"""
+            """{"data_":[{"arts_id_":7,"arts_name_id_":9,"arts_level_table_id_":3,"arts_ability_id_":70,"attack_type_":1,"attack_attribute_":2},{"arts_id_":8,"arts_level_table_id_":3,"attack_type_":3}]}"""
         );
         master.character_arts_level_table.Setting(
             """{"data_":[{"character_arts_level_table_id_":3,"table_":[{"arts_level_":1,"power_":100},{"arts_level_":2,"power_":130,"critical_":5,"cost_":30}]}]}"""
@@ -243,6 +243,7 @@ public class TeamTests
         Assert.Equal(
             new SArtsParams
             {
+                nameId = 9,
                 abilityId = 70,
                 attackParamType = AttackParameterType.Shot,
                 attackAttribute = AttackAttribute.Shock,

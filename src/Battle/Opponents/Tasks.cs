@@ -121,7 +121,12 @@ public sealed record StepToDistance(Distance.State distance, float timeoutSecond
             ai.GenerateCurrentInput();
             return Progress.Success;
         }
-        ai.GenerateCurrentInput(trigger: team.distanceState < distance ? Trigger.Type.BackStep : Trigger.Type.FrontStep);
+        // A step back would end the fighter's own attack.
+        ai.GenerateCurrentInput(
+            trigger: team.distanceState >= distance ? Trigger.Type.FrontStep
+            : battle.sequenceManager.HasReservedAction(team) ? Trigger.Type.None
+            : Trigger.Type.BackStep
+        );
         elapsedTime += BattleManager.TickTime;
         return elapsedTime >= timeoutSeconds || IsPhaseLimitReached ? Progress.Failure : Progress.Running;
     }
