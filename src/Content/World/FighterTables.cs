@@ -273,7 +273,7 @@ internal static class FighterTables
                 character_asset_name = member.Asset,
                 // The hero has no friendship.
                 friendship_table_id = (short)(member.IsAvatar ? -1 : 1),
-                friendship_item_group_id = 1,
+                friendship_item_group_id = (int)member.Home,
                 show_flag = isPlayable,
                 begin_date = Dates.Start,
                 awake_available_flag = (short)(CanAwaken(member) ? 1 : 0),

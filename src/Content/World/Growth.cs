@@ -157,30 +157,56 @@ internal static class Growth
         master.friendship_point_master.data.Add(new() { friendship_table_id = 1, table = steps });
 
         // Each lap has gifts of its own: the way is longer, and so is the list.
-        for (short step = 1; step <= laps * levels; step++)
-        {
-            var (lap, level) = ((step - 1) / levels + 1, (step - 1) % levels + 1);
-            master.friendship_item_master.data.Add(
-                new friendship_item_master.Data
-                {
-                    id = step,
-                    friendship_item_group_id = 1,
-                    friendship_level = step,
-                    level_type = (short)(
-                        step < levels ? 0
-                        : step == levels ? Friendship.Teaches
-                        : Friendship.Taught
-                    ),
-                }.FillGoods(
-                    "friendship_item#_category_id",
-                    "friendship_item#_id",
-                    "friendship_item#_count",
-                    level % 2 == 1 ? Goods.Coins(lap * (level + 1) * 1000) : new Goods(Category.PIECE, Math.Min(level / 4 + lap, 3), 2),
-                    level == levels ? Goods.Prisms(100) : Goods.None
-                )
-            );
-        }
+        foreach (var home in Enum.GetValues<Home>())
+            for (short step = 1; step <= laps * levels; step++)
+            {
+                var (lap, level) = ((step - 1) / levels + 1, (step - 1) % levels + 1);
+                master.friendship_item_master.data.Add(
+                    new friendship_item_master.Data
+                    {
+                        id = master.friendship_item_master.Count + 1,
+                        friendship_item_group_id = (int)home,
+                        friendship_level = step,
+                        level_type = (short)(
+                            step < levels ? 0
+                            : step == levels ? Friendship.Teaches
+                            : Friendship.Taught
+                        ),
+                    }.FillGoods(
+                        "friendship_item#_category_id",
+                        "friendship_item#_id",
+                        "friendship_item#_count",
+                        level is 3 or 7 ? FromHome(home, lap * (level + 1) / 4)
+                            : level % 2 == 1 ? Goods.Coins(lap * (level + 1) * 1000)
+                            : new Goods(Category.PIECE, Math.Min(level / 4 + lap, 3), 2),
+                        level == levels ? Goods.Prisms(100) : Goods.None
+                    )
+                );
+            }
     }
+
+    /// <summary>What friends bring from where they live.</summary>
+    /// <param name="worth">In thousands of coins, divided by 4.</param>
+    private static Goods FromHome(Home home, int worth) =>
+        home switch
+        {
+            Home.Harbour => new(Category.ENERGY_TICKET, Items.Roll, worth),
+            Home.Gate => new(Category.TRAINING, Items.Whistle, 2 * worth),
+            _ => new(
+                Category.SOUL,
+                Items.Jar(
+                    home switch
+                    {
+                        Home.Quarry => Wind.Ember,
+                        Home.Meadow => Wind.Leaf,
+                        Home.Lantern => Wind.Dawn,
+                        _ => Wind.Tide,
+                    },
+                    3
+                ),
+                2 * worth
+            ),
+        };
 
     /// <summary>
     /// A board is a star of four arms around its core, which opens the next board as soon as half of them are open. Awakening
