@@ -57,6 +57,8 @@ public static class PieceLights
     public static PieceLight PieceLight(this UiKit ui)
     {
         var (icon, rays, confetti, ranks) = (ui.FrameIcon(Icon), ui.SunFlash(Rays), ui.Confetti(60), ui.RankChange(108));
+        // It is only looked at.
+        icon.button!.raycastField!.IsTouchTarget = false;
         var jump = ui.States(
             icon.Owner,
             ("jump", Move.Scale(1.7f, .94f, .2f, Eases.InCubic).Then(Move.Scale(.94f, 1, .22f, Eases.OutBack)))
