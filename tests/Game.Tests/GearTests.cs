@@ -184,6 +184,23 @@ public sealed class GearTests : IDisposable
         Assert.Equal(isUnpicked, isWanted);
     }
 
+    /// <summary>Close is there before all grades have risen.</summary>
+    [Fact]
+    public void TheFirstEnterClosesSeveralUpgrades()
+    {
+        var piece = EquipPiece.All.First(static piece => piece.Item.rank > 1).Item;
+        game.Press(Key.Down);
+        SceneRoot.Instance.Open<EquipMultiplePowerupDoneDialog>(dialog =>
+            dialog.Setting([new(piece, 0, piece.rank), .. Enumerable.Repeat(new PowerupDoneEquipData(piece, 0, piece.rank - 1), 9)])
+        );
+        game.Reach("EquipMultiplePowerupDoneDialog");
+        var dialog = (EquipMultiplePowerupDoneDialog)SceneRoot.Instance.currentScene!;
+        game.Wait(() => dialog.closeButton.Owner.ActiveInHierarchy, "Close");
+        Assert.Contains(dialog.rankChanges, static change => !change.IsPlaying);
+        game.Press(Key.Enter);
+        game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of the dialog");
+    }
+
     /// <summary>Where the first plan names no piece, the guide brings one that is good enough.</summary>
     [Fact]
     public void TheGuideFillsAnOpenPlace()

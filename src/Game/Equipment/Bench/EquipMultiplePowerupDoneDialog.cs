@@ -101,7 +101,16 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     private IEnumerator ProductionProc()
     {
         var isHurried = false;
-        var touch = Run(this.WaitForTap(() => isHurried = true));
+        var touch = Run(
+            this.WaitForTap(() =>
+            {
+                // Keys can't point at Close while a touch anywhere hurries, so they press it as soon as it is there.
+                if (CanClose && World.FindService<PointerInput>() is { IsFocusVisible: true })
+                    Close();
+                else
+                    isHurried = true;
+            })
+        );
         RankChange[] changes = [.. rankChanges.Take(doneData.Count)];
         foreach (var change in changes)
         {
