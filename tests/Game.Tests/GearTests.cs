@@ -106,7 +106,7 @@ public sealed class GearTests : IDisposable
 
     /// <summary>
     /// A piece's page names the ability to take out, so the workbench asks for the price at once. With that ability gone nothing is left to
-    /// take out, but the piece still waits for its power-up.
+    /// take out, but the piece stays, and waits for its power-up.
     /// </summary>
     [Fact]
     public void TheWorkbenchTakesOutANamedAbilityAndKeepsThePiece()
@@ -120,7 +120,8 @@ public sealed class GearTests : IDisposable
         Finger.Press(Finger.Find("Use prisms"), game.Step);
         game.Press<SlotRemoveConfirmDialog>(static dialog => dialog.DecideButton);
         var bench = (EquipPowerup)root.activeScene!;
-        game.Wait(() => !bench.equipment.Model.Chosen.Any(), "a piece without abilities to take out");
+        game.Wait(() => !bench.decideButton.raycastField!.IsTouchTarget, "a piece without abilities to take out");
+        Assert.Equal(piece.Id, Assert.Single(bench.equipment.Model.Chosen).Id);
         bench.tabs.Choose((int)EquipWork.PowerUp);
         game.Wait(() => bench.equipment.Model.Chosen.Any(), "the piece behind the other tab");
         Assert.Equal(piece.Id, Assert.Single(bench.equipment.Model.Chosen).Id);

@@ -274,7 +274,9 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 _ => Texts.Cha.TakeOut,
             }
         );
-        decideButton.Enable(Chosen.Count > 0 && !costs.Exists(Purse.IsShort));
+        decideButton.Enable(
+            Chosen.Count > 0 && !costs.Exists(Purse.IsShort) && (work != EquipWork.Remove || RemovableSlots(Chosen[0]).Length > 0)
+        );
         funds = new([.. Paid]);
         equipment.Things.Refresh();
     }
@@ -294,7 +296,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         {
             EquipWork.PowerUp => piece.NextSlot == EquipmentCosts.NoSlot,
             EquipWork.Sell => piece.Item.favorite,
-            _ => RemovableSlots(piece).Length == 0,
+            _ => piece.Slots < 2,
         };
 
     private bool Refuses(EquipPiece piece) =>
