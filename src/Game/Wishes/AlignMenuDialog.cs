@@ -8,7 +8,8 @@ namespace Vortan.Game.Wishes;
 public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 {
     private const float LetterWidth = 1000,
-        LetterHeight = 700;
+        LetterHeight = 700,
+        GatherAt = 32;
 
     /// <summary>Days before the end in which the dialog warns.</summary>
     private const int LastDays = 7;
@@ -17,6 +18,10 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         nodding;
 
     public required ArtView[] balls { get; init; }
+
+    /// <summary>In the middle of the letter, when the stamps gather there.</summary>
+    public required SunFlash light { get; init; }
+    public required AnimationContller letterMovement { get; init; }
     public required Text timeText { get; init; }
     public required Text itemCountText { get; init; }
     public required Text state { get; init; }
@@ -29,6 +34,16 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     {
         AlignMenuDialog page = null!;
         var letter = ui.Surface(Surfaces.Paper(), LetterWidth, LetterHeight);
+        var letterMovement = ui.States(
+            letter.Owner,
+            (
+                "nod",
+                Move.Turn(0, -2.4f, .18f, Eases.OutCubic)
+                    .Then(Move.Turn(-2.4f, 1.6f, .24f, Eases.InOutSine))
+                    .Then(Move.Turn(1.6f, 0, .3f, Eases.OutBack))
+            )
+        );
+        var light = UiKit.At(ui.SunFlash(880), .5f, .5f, 0, GatherAt);
         var balls = new ArtView[WishEvent.Stamps];
         for (var stamp = 0; stamp < balls.Length; stamp++)
         {
@@ -46,8 +61,19 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             balls[stamp].Owner.SetParent(letter.Owner);
             balls[stamp]
                 .Owner.Add(new Animator())
-                .AddState("nod", Move.Scale(1, 1.14f, .1f, Eases.OutCubic).Then(Move.Scale(1.14f, 1, .22f, Eases.OutBack)));
+                .AddState("nod", Move.Scale(1, 1.14f, .1f, Eases.OutCubic).Then(Move.Scale(1.14f, 1, .22f, Eases.OutBack)))
+                .AddState("home", Move.Between(new(x, y), new(x, y), 0).With(Move.Scale(1, 1, 0)))
+                .AddState(
+                    "gather",
+                    Move.Scale(1, 1.22f, .16f, Eases.OutCubic)
+                        .Then(Move.Scale(1.22f, 1, .2f, Eases.OutBack))
+                        .Then(Move.Between(new(x, y), new(x * .12f, GatherAt + (y - GatherAt) * .12f), .42f, Eases.InCubic))
+                );
         }
+        // Above the places for the stamps, and below the stamps.
+        light.Owner.SetParent(letter.Owner);
+        foreach (var ball in balls)
+            ball.Owner.SetParent(letter.Owner);
         var state = ui.Label("", new TextStyle(36, 900), Tint.Text, LetterWidth - 80, Align.Center);
         state.Overflow = Overflow.Fit;
         UiKit.At(state, .5f, 0, 0, 56).Owner.SetParent(letter.Owner);
@@ -78,6 +104,8 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
                 page = new AlignMenuDialog(frame)
                 {
                     balls = balls,
+                    light = light,
+                    letterMovement = letterMovement,
                     timeText = time,
                     itemCountText = count,
                     state = state,
@@ -176,11 +204,34 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Call()
     {
+        Stop(nodding);
+        using (General.UIRay.ActiveScope())
+            yield return WishEvent.Data.IsGranted ? NodEmpty() : Gather();
         yield return Root.Notice(Texts.Hom.BeforeHeron);
         yield return Root.Open<AlignFakeAR>();
         yield return Load();
+        // The player may have come back without a wish.
+        light.PlayEnd();
+        Array.ForEach(balls, static ball => ball.Owner.Get<Animator>()!.Play("home"));
         Show();
-        Stop(nodding);
         nodding = Run(Nod());
+    }
+
+    private IEnumerator NodEmpty()
+    {
+        letterMovement.Play("nod");
+        yield return Wait.Seconds(.72f);
+    }
+
+    /// <summary>All stamps jump, and meet in a light in the middle of the letter.</summary>
+    private IEnumerator Gather()
+    {
+        const float Meet = .7f,
+            Stay = .35f;
+        World.Play(SystemCue.sys_gasha_kites_home);
+        Array.ForEach(balls, static ball => ball.Owner.Get<Animator>()!.Play("gather"));
+        yield return Wait.Seconds(Meet);
+        light.PlayStart();
+        yield return Wait.Seconds(Stay);
     }
 }
