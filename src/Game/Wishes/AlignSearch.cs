@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using Vortan.Game.Friends;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
@@ -14,7 +15,10 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         DisplayMode,
     }
 
-    private const float HintTime = 5;
+    private const float HintTime = 5,
+        RingTime = .4f,
+        DropTime = .4f;
+    private const int Rings = 2;
     private static readonly TextId[] hints = [Texts.Hom.HintShow, Texts.Hom.HintFresh, Texts.Hom.HintFriends];
 
     private Mode mode = Mode.DisplayMode;
@@ -25,6 +29,12 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     public required Text tipsText { get; init; }
     public required SceneObject displayModeParent { get; init; }
     public required SceneObject scanModeParent { get; init; }
+
+    /// <summary>Goes out from the kite as often as it is played.</summary>
+    public required AnimationContller ring { get; init; }
+
+    /// <summary>Falls to where the stamp was.</summary>
+    public required AnimationContller drop { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<AlignMenuDialog>();
 
@@ -37,7 +47,50 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         tips.Overflow = Overflow.Fit;
         var scan = ui.Button(Texts.Hom.ScanFriend, width: 640, height: 124, icon: "search");
         scan.onClick += () => page.Run(WishEvent.Scan(page.Root));
-        var (display, found) = (ui.Column(36, code, tips, scan), ui.Node("found", 1000, 1000, UiKit.At(ui.FlyingKite(), .5f, .5f)));
+        const int Wide = 900,
+            Small = 150;
+        var (circle, spark) = (
+            ui.Picture(
+                Surfaces.Paint(
+                    "search ring",
+                    Wide,
+                    Wide,
+                    default,
+                    0,
+                    static (p, r) => p.Ring(r.MidX, r.MidY, Wide * .47f, 16, Tint.LimeHigh)
+                ),
+                Wide,
+                Wide
+            ),
+            ui.Picture(
+                Surfaces.Paint(
+                    "search light",
+                    Small,
+                    Small,
+                    default,
+                    0,
+                    static (p, r) =>
+                    {
+                        p.Orb(r.MidX, r.MidY, Small * .5f, Tint.GoldHigh, .95f);
+                        p.Disc(r.MidX, r.MidY, Small * .15f, Tint.White);
+                    }
+                ),
+                Small,
+                Small
+            )
+        );
+        UiKit.At(circle, .5f, .5f);
+        UiKit.At(spark, .5f, .5f);
+        var ring = ui.States(
+            circle.Owner,
+            ("out", Move.Scale(.2f, 1, RingTime, Eases.OutCubic).With(Move.Fade(1, 0, RingTime, Eases.InCubic)))
+        );
+        var drop = ui.States(
+            spark.Owner,
+            ("fall", Move.Slide(new(0, -90), new(0, -400), DropTime, Eases.InCubic).With(Move.Fade(0, 1, DropTime * .3f)))
+        );
+        var display = ui.Column(36, code, tips, scan);
+        var found = ui.Node("found", 1000, 1000, circle, spark, UiKit.At(ui.Icon("kite", 240, Tint.White, Tint.Gold), .5f, .5f));
         return ui.Page(
             Texts.Com.SevenStamps,
             frame =>
@@ -48,6 +101,8 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
                     tipsText = tips,
                     displayModeParent = display,
                     scanModeParent = found,
+                    ring = ring,
+                    drop = drop,
                 },
             count,
             display,
@@ -74,6 +129,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     {
         displayModeParent.Active = mode == Mode.DisplayMode;
         scanModeParent.Active = mode == Mode.ScanMode;
+        ring.Owner.Active = drop.Owner.Active = false;
         if (!UserDataRoot.IsExist)
             return;
         itemCountText.Content = WishEvent.SwapsToday(World);
@@ -102,10 +158,29 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>Rings go out, and a light falls if there is a find. A touch shows it at once.</summary>
+    private IEnumerator Search()
+    {
+        var isTouched = false;
+        var touch = Run(this.WaitForTap(() => isTouched = true));
+        for (var step = 0; step <= Rings && !isTouched; step++)
+        {
+            var isFind = step == Rings && response != null;
+            var next = isFind ? drop : ring;
+            next.Owner.Active = true;
+            next.Play(isFind ? "fall" : "out");
+            if (isFind)
+                World.Play(SystemCue.sys_Orbseeker_blink);
+            for (var waited = 0f; waited < RingTime && !isTouched; waited += World.Clock.Delta)
+                yield return null;
+        }
+        Stop(touch);
+    }
+
     /// <summary>Shows the things one by one, then leads to the next scan, or to the menu when the day's swaps are used up.</summary>
     private IEnumerator Discover()
     {
-        yield return Wait.Seconds(1.2f);
+        yield return Search();
         if (response != null)
         {
             foreach (var change in response.GaveItemList.SelectMany(static gift => gift.ItemInsList))

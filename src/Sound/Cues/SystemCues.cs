@@ -206,6 +206,7 @@ internal static class SystemCues
             "drum 60 60 60 /260 + pad D3 A3 E4 /0 ~900 *.6 + gust 180>600 ~1000 *.6 + clang 440 @520 *.35"
         ),
         Of(SystemCue.sys_Synthesis_Complete, Fanfare, "gather A3>D5 ~450 *.5 + harp D5 A5 E6 @420 /50 + chime D5 A5 @570 /0 *.8"),
+        Of(SystemCue.sys_Orbseeker_blink, Answer, "swish 1900>800 ~330 *.4 + bell E6 A6 @310 /60"),
         Of(SystemCue.sys_preset_call, Answer, "swish 900>1500 ~160 *.6 + wood D5 E5 A5 @50 /40 ~100"),
         Of(SystemCue.sys_corp_preparation_bg_boss, Notice, "drum 55 55 /420 + gust 160>420 ~1400 + pad D3 A3 /0 ~1100 *.5"),
         Of(SystemCue.sys_guild_PointMatch_start, Fanfare, "drum 80 100 80 100 /120 + lute D4 A4 D5 @480 /0 + flute E5 A5 @480 /120 ~320"),
