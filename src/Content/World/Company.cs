@@ -257,12 +257,16 @@ internal static class Company
                     limit_count = prize.Times,
                 }
             );
-        Goods[] wishes =
+        Goods[][] wishes =
         [
-            Goods.Prisms(1000),
-            new(Category.GASHA_TICKET, Items.DrawTicket, 25),
-            new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200),
-            new(Category.ENERGY_TICKET, Items.Bun, 30),
+            [Goods.Prisms(1000)],
+            [new(Category.GASHA_TICKET, Items.DrawTicket, 25)],
+            [new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200)],
+            [new(Category.ENERGY_TICKET, Items.Bun, 30)],
+            // A third of three others.
+            [Goods.Prisms(330), new(Category.GASHA_TICKET, Items.DrawTicket, 8), new(Category.ENERGY_TICKET, Items.Bun, 10)],
+            // Which the heron refuses.
+            [],
         ];
         foreach (var (index, wish) in wishes.Index())
             master.anniversary_wish_master.data.Add(
@@ -271,6 +275,7 @@ internal static class Company
                     wish_reward_id = index + 1,
                     wish_group_id = 1,
                     creative = index + 1,
+                    dummy_flag = (short)(wish.Length == 0 ? 1 : 0),
                 }.FillGoods("wish_item_category#", "item_id#", "item_num#", wish)
             );
     }
