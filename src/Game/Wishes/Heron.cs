@@ -1,4 +1,5 @@
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Game.Wishes;
 
@@ -93,6 +94,23 @@ public sealed class Heron : Component
             made.Transform.LocalPosition = new(side * .34f, 1.76f, .08f);
             return made.Transform;
         }
+        // Faint lights rise around it.
+        var lights = new SceneObject("lights", root);
+        lights.Transform.LocalPosition = new(0, 1, 0);
+        lights.Add(
+            new ParticleSystem
+            {
+                Rate = 12,
+                MostParticles = 50,
+                Loops = true,
+                Radius = 1.3f,
+                StartSpeed = new(.04f, .2f),
+                StartSize = new(.05f, .12f),
+                StartColor = Color.Hex(0xFFD23C),
+                Life = new(2, 4),
+                Gravity = new(0, .14f, 0),
+            }
+        );
         return root.Add(
             new Heron
             {

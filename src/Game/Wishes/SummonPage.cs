@@ -77,12 +77,17 @@ public abstract class SummonPage : OverPage
     private readonly SummonParts parts;
     private SceneObject? place;
     private Vector3 spot;
-    private float turn = 25;
+    private float turn = 25,
+        sinceVoice;
     private bool isTurning,
-        isHidden;
+        isHidden,
+        hasArrived;
 
     /// <summary>The heron's arrival, and its calls while it waits.</summary>
     private Routine? waiting;
+
+    /// <summary>The heron turns to the player.</summary>
+    private Routine? facing;
 
     /// <summary>Where the heron and the finger were when the drag began; null while no drag moves the heron.</summary>
     private (Vector3 Spot, float Turn, Vector2 Finger, float Pixel)? drag;
@@ -178,6 +183,11 @@ public abstract class SummonPage : OverPage
         base.OnCreate();
         parts.Hand.Touched += Grip;
         parts.Hand.Dragged += Follow;
+        parts.Hand.Tapped += () =>
+        {
+            if (hasArrived && drag != null && facing is not { IsDone: false })
+                facing = Run(FacePlayer());
+        };
         parts.Zoom.Changed += _ =>
         {
             drag = null;
@@ -271,11 +281,12 @@ public abstract class SummonPage : OverPage
             General.Sounds.Play(SystemCue.sys_Rush_Boss);
             parts.WhiteOut.Play("in");
             yield return Wait.Seconds(WhiteTime);
+            hasArrived = true;
             General.Sounds.PlaySystemVoice(Arrives);
             for (var voice = Arrives; ; voice = voice == LastWaiting ? Waits : voice + 1)
             {
                 // Dialogs stop the time.
-                for (var time = 0f; time < WaitTime; time += Root.currentScene == this ? World.Clock.Delta : 0)
+                for (sinceVoice = 0; sinceVoice < WaitTime; sinceVoice += Root.currentScene == this ? World.Clock.Delta : 0)
                     yield return null;
                 General.Sounds.PlaySystemVoice(voice);
                 Yulmora.Rejoice();
@@ -321,6 +332,11 @@ public abstract class SummonPage : OverPage
     {
         if (drag is not { } start)
             return;
+        if (facing is { IsDone: false })
+        {
+            Stop(facing);
+            drag = start = start with { Turn = turn };
+        }
         if (isTurning)
             turn = start.Turn + (pointer.Screen.X - start.Finger.X) * DegreesPerPixel;
         else
@@ -332,6 +348,24 @@ public abstract class SummonPage : OverPage
             spot.Y = Math.Clamp(spot.Y, -MostHeight, MostHeight);
         }
         Place();
+    }
+
+    /// <summary>The shorter way round. A heron that almost looks at the player stays.</summary>
+    private IEnumerator FacePlayer()
+    {
+        const float Time = .5f,
+            Least = 5;
+        var from = turn;
+        var way = MathF.IEEERemainder(MathF.Atan2(-spot.X, Distance - spot.Z) * 180 / MathF.PI - from, 360);
+        if (MathF.Abs(way) < Least)
+            yield break;
+        for (var time = 0f; time < Time; )
+        {
+            yield return null;
+            time += World.Clock.Delta;
+            turn = from + way * Eases.InOutSine(Math.Min(1, time / Time));
+            Place();
+        }
     }
 
     /// <summary>How many metres one unit of the canvas covers at the depth of a place.</summary>
@@ -358,7 +392,10 @@ public abstract class SummonPage : OverPage
                 list => (wish, isRejected) = (list.selectedData, list.isReject)
             );
             if (isRejected)
+            {
                 General.Sounds.PlaySystemVoice(Rejects);
+                sinceVoice = 0;
+            }
             if (wish == null)
                 yield break;
             yield return Root.Ask<AlignRequestConfirmationDialog>(dialog => dialog.Init(wish), dialog => isOk = dialog.isOk);
