@@ -63,6 +63,23 @@ public sealed class MenuTests : GameTests
         Assert.DoesNotContain(page.mWebViewField.Owner.AllInChildren<ButtonExpansion>(), static button => button.Owner.ActiveInHierarchy);
     }
 
+    /// <summary>It stands in for notices that are gone.</summary>
+    [Fact]
+    public void ALinkToTheStandInLeadsBackToTheList()
+    {
+        game.Enter();
+        SceneRoot.Instance.Run(SceneRoot.Instance.OpenInfomationList());
+        ReadNotice();
+        var page = (InformationDetail)SceneRoot.Instance.currentScene!;
+        page.mWebViewField.LoadHTML($"<a class=button href='bridge:{InformationFunction.FallbackId}'>Onwards</a>");
+        game.Step();
+        Finger.Press(Finger.Find("Onwards"), game.Step);
+        game.Reach("InformationList");
+        for (var frame = 0; frame < 30; frame++)
+            game.Step();
+        Assert.Equal("InformationList", SceneRoot.Instance.CurrentSceneTag);
+    }
+
     /// <summary>A list of missions fails with one that names what doesn't exist, so none of them may.</summary>
     [Fact]
     public void EveryMissionSaysWhatItAsksFor()
@@ -88,7 +105,7 @@ public sealed class MenuTests : GameTests
     {
         game.Reach("InformationList");
         game.Press<InformationList>(static list =>
-            Finger.Find(list.NodeList.Model.Shown.First(static notice => notice.Page.Contains("bridge:")).simpleTitle)
+            Finger.Find(list.NodeList.Model.Shown.First(static notice => notice.Place is [>= 'A', ..]).simpleTitle)
         );
         game.Reach("InformationDetail");
     }

@@ -21,9 +21,11 @@ public sealed record InfomationData
     public long endTime { get; init; }
     public int displayOrder { get; init; }
 
-    /// <summary>Others lead to it, the list does not.</summary>
-    public bool isVisibleOnList =>
-        displayFlg != 0 && id != InformationFunction.FallbackId && !detailText.Contains(Hidden, StringComparison.Ordinal);
+    /// <summary>Other notices can lead to it.</summary>
+    public bool isListed => displayFlg != 0 && id != InformationFunction.FallbackId;
+
+    /// <summary>Some of these are only found through others.</summary>
+    public bool isVisibleOnList => isListed && !detailText.Contains(Hidden, StringComparison.Ordinal);
 
     /// <summary>The screen to which its button leads; empty without one.</summary>
     public string Place => detailText.Split("bridge:") is [_, var link, ..] ? link.Split('"')[0] : "";

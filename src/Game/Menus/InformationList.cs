@@ -97,7 +97,7 @@ public sealed class InformationList(PageFrame frame) : OverPage(frame)
             }
 
             notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
-                ? notices!.Find(other => other.id == id)
+                ? notices!.Find(other => other.id == id && other.isListed)
                 : null;
         }
     }
