@@ -26,6 +26,23 @@ public sealed class PageTests
             string.Join(" ", Page.Read(html).Select(b => $"{b.Kind}:{b.Words}{(b.Address == "" ? "" : ">" + b.Address)}"))
         );
 
+    /// <summary>Rules for more than a single class are left out, as are properties that the game doesn't know.</summary>
+    [Fact]
+    public void StyleSheetsSayHowClassesLook()
+    {
+        var looks = PageLook.Read(
+            "body { color: #ffffff; } .date { background: #d4ff3a; font-weight: 900; text-align: center; margin: 4px }\n.old{color:#8a7fa8;font-size:28px} p.old { color: #000000 } .a .b { color: #000000 }"
+        );
+        Assert.Equal(["date", "old"], looks.Keys);
+        Assert.Equal(new PageLook(null, null, 900, Engine.Text.Align.Center, 0xD4FF3A), looks["date"]);
+        Assert.Equal(new PageLook(0x8A7FA8, 28, null, null, null), looks["old"]);
+        var row = Assert.Single(Page.Read("<tr class=prize><td>1 win</td><td class=count>5 prisms</td></tr>"));
+        Assert.Equal(
+            ("prize", "1 win", "5 prisms"),
+            (row.Class, row.Words[..row.Cell!.Value.Start].Trim(), row.Words[row.Cell.Value.Start..])
+        );
+    }
+
     private sealed class Downloads : IDownloads
     {
         public List<string> Asked { get; } = [];

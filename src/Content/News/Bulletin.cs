@@ -23,9 +23,19 @@ public sealed class Bulletin(AssetPack? assets)
 
     private static readonly DateTimeOffset firstMonday = DateTimeOffset.UnixEpoch.AddDays(-3);
 
-    private sealed record Line(string English, string Japanese)
+    /// <param name="Class">Of the style sheet.</param>
+    private sealed record Line(string English, string Japanese, string Class)
     {
         public string In(string language) => language == "ja" ? Japanese : English;
+
+        public string Page(string language)
+        {
+            var words = WebUtility.HtmlEncode(In(language));
+            return words.Split(" = ") is [var what, var count]
+                    ? $"<tr class=\"{Class}\"><td>{what}</td><td class=\"count\">{count}</td></tr>"
+                : Class == "" ? $"<p>{words}</p>"
+                : $"<p class=\"{Class}\">{words}</p>";
+        }
     }
 
     /// <param name="Day">The only day of the week on which it hangs there.</param>
@@ -83,10 +93,8 @@ public sealed class Bulletin(AssetPack? assets)
                     simpleTitle = notice.Lines[0].In(language),
                     simpleText = Fill(notice.Lines[1].In(language), today),
                     detailTitle = notice.Lines[0].In(language),
-                    detailText = Fill(
-                        string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")),
-                        today
-                    ) + Button(notice, language),
+                    detailText = Fill(string.Concat(notice.Lines.Skip(1).Select(line => line.Page(language))), today)
+                        + Button(notice, language),
                     startTime = PinnedUp(notice, today).ToUnixTimeMilliseconds(),
                     endTime = long.MaxValue / 2,
                     displayOrder = 0,
@@ -112,11 +120,17 @@ public sealed class Bulletin(AssetPack? assets)
         return notice.Day != null ? today : today.AddDays(-(((today - firstMonday).Days + notice.DaysAgo) % Cycle));
     }
 
-    /// <summary>Leads from the notice to the screen that it is about.</summary>
-    private static string Button(Notice notice, string language) =>
-        notice.SceneTag == ""
-            ? ""
-            : $"<a class=\"button\" href=\"bridge:{notice.SceneTag}\">{(language == "ja" ? "見に行く" : "Go there")}</a>";
+    /// <summary>Leads from the notice to the screen that it is about, or to another notice.</summary>
+    private static string Button(Notice notice, string language)
+    {
+        if (notice.SceneTag == "")
+            return "";
+        var words =
+            notices.Value.Find(other => $"{other.Id}" == notice.SceneTag) is { } next ? next.Lines[0].In(language)
+            : language == "ja" ? "見に行く"
+            : "Go there";
+        return $"<a class=\"button\" href=\"bridge:{notice.SceneTag}\">{WebUtility.HtmlEncode(words)}</a>";
+    }
 
     private static List<Notice> Read()
     {
@@ -127,7 +141,7 @@ public sealed class Bulletin(AssetPack? assets)
                 continue;
             var parts = text.Split('\t');
             if (parts[0] == "")
-                found[^1].Lines.Add(new Line(parts[1], parts[2]));
+                found[^1].Lines.Add(new Line(parts[1], parts[2], parts.ElementAtOrDefault(3) ?? ""));
             else
             {
                 DayOfWeek? day = Enum.TryParse<DayOfWeek>(parts[2], out var named) && !char.IsDigit(parts[2][0]) ? named : null;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Data.Files;
 using Vortan.Game.Home;
 
 namespace Vortan.Game.Menus;
@@ -94,8 +95,19 @@ public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
         InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
         UiKit.TopLeft(TimeText, notice.isNew ? 354 : 244, 44);
         Headline.Content = notice.detailTitle;
-        mWebViewField.LoadHTML(notice.Page);
+        yield return GetCSS(css => mWebViewField.LoadHTML(notice.Page, css));
         yield return Wait.ForOthers(() => !mWebViewField.isPictureComing, PicturePatience);
+    }
+
+    /// <summary>Without an answer the page is plain.</summary>
+    private IEnumerator GetCSS(Action<string> onFinish)
+    {
+        const float Patience = 1;
+        var sheet = World
+            .Service<IDownloads>()
+            .Get($"{Server.Config.InfomationAddress}/css/information.css?t={TimeFunction.NowDateTime.ToFileTimeUtc()}");
+        yield return Wait.ForOthers(() => sheet.IsDone, Patience);
+        onFinish(sheet is { IsDone: true, Error: null } ? sheet.Text : "");
     }
 
     /// <summary>Leaves a page without content.</summary>

@@ -34,7 +34,14 @@ public static partial class Page
     public readonly record struct Link(int Start, int End, string Address);
 
     /// <param name="Address">Of a picture, or where a button leads.</param>
-    public sealed record Block(BlockKind Kind, string Words, string Address, IReadOnlyList<Link> Links);
+    public sealed record Block(BlockKind Kind, string Words, string Address, IReadOnlyList<Link> Links)
+    {
+        /// <summary>The class that its author gave it.</summary>
+        public string Class { get; init; } = "";
+
+        /// <summary>Where a cell with a class of its own begins, the last one of a line.</summary>
+        public (int Start, string Class)? Cell { get; init; }
+    }
 
     private const string LinkEnd = "</b></color>";
     private static readonly string LinkBegin = $"<color=#{Tint.LimeText:X6}><b>";
@@ -64,6 +71,8 @@ public static partial class Page
         var kind = BlockKind.Text;
         (int Start, string Address, BlockKind Kind)? link = null;
         var (isPlain, form) = (!html.Contains('<'), "");
+        var name = "";
+        (int Start, string Class)? cell = null;
 
         foreach (Match part in Parts().Matches(html))
         {
@@ -106,14 +115,14 @@ public static partial class Page
                     EndBlock(BlockKind.Text);
                     form = isEnd ? "" : Mark(part, "action");
                     break;
-                case "input" when Mark(part, "name") is { Length: > 0 } name:
+                case "input" when Mark(part, "name") is { Length: > 0 } field:
                     EndBlock(BlockKind.Text);
                     blocks.Add(
                         Mark(part, "type") switch
                         {
-                            "hidden" => new Block(BlockKind.Hidden, Mark(part, "value"), name, []),
-                            "password" => new Block(BlockKind.SecretField, Mark(part, "placeholder"), name, []),
-                            _ => new Block(BlockKind.Field, Mark(part, "placeholder"), name, []),
+                            "hidden" => new Block(BlockKind.Hidden, Mark(part, "value"), field, []),
+                            "password" => new Block(BlockKind.SecretField, Mark(part, "placeholder"), field, []),
+                            _ => new Block(BlockKind.Field, Mark(part, "placeholder"), field, []),
                         }
                     );
                     break;
@@ -151,9 +160,12 @@ public static partial class Page
                 or "hr"
                 or "body":
                     EndBlock(BlockKind.Text);
+                    name = isEnd ? "" : Mark(part, "class");
                     break;
                 case "td" or "th":
                     words.Append(' ');
+                    if (!isEnd && Mark(part, "class") is { Length: > 0 } own)
+                        cell = (words.Length, own);
                     break;
             }
         }
@@ -192,7 +204,8 @@ public static partial class Page
             EndLink();
             var text = words.ToString().TrimEnd();
             if (text.Length > 0)
-                blocks.Add(new Block(kind, text, "", [.. links]));
+                blocks.Add(new Block(kind, text, "", [.. links]) { Class = name, Cell = cell });
+            cell = null;
             words.Clear();
             links.Clear();
             kind = next;

@@ -4,7 +4,7 @@ using Vortan.Data.Files;
 namespace Vortan.Game.Ui;
 
 /// <summary>
-/// Shows texts, pictures, links and a form of a page; styles and scripts of its author are left out. Links lead on inside the view as
+/// Shows texts, pictures, links and a form of a page; scripts of its author are left out, and so are styles of pages from the web. Links lead on inside the view as
 /// long as they stay on the page's server, else to the player's browser. A link to "bridge:…" hands the rest of it to the game.
 /// </summary>
 public sealed class WebView : Component
@@ -13,6 +13,7 @@ public sealed class WebView : Component
 
     private readonly Stack<Uri> before = [];
     private readonly Dictionary<string, Func<string>> fields = [];
+    private IReadOnlyDictionary<string, PageLook> looks = new Dictionary<string, PageLook>();
     private Uri? address;
     private Routine? loading;
     private int picturesComing;
@@ -93,6 +94,7 @@ public sealed class WebView : Component
         IEnumerator Steps()
         {
             yield return download;
+            looks = PageLook.Read("");
             if (download.Error is { } error)
                 Fail(error);
             else
@@ -100,9 +102,10 @@ public sealed class WebView : Component
         }
     }
 
-    public void LoadHTML(string html)
+    /// <param name="css">How its classes look.</param>
+    public void LoadHTML(string html, string css = "")
     {
-        address = null;
+        (address, looks) = (null, PageLook.Read(css));
         Restart(Steps());
 
         IEnumerator Steps()
@@ -181,12 +184,44 @@ public sealed class WebView : Component
             Page.BlockKind.QuietButton => Button(block, ButtonLook.Light),
             Page.BlockKind.Field or Page.BlockKind.SecretField => Field(block),
             Page.BlockKind.Submit => Button(block, ButtonLook.Primary),
-            _ => Words(block, Style.Body, Tint.Text),
+            _ => Plain(block),
         };
 
-    private SceneObject Words(Page.Block block, TextStyle style, uint color, float narrower = 0)
+    private SceneObject Plain(Page.Block block)
     {
-        var text = Ui.Paragraph(block.Words, Width - narrower, style, color);
+        if (block.Cell is { } cell && looks.ContainsKey(cell.Class) && cell.Start < block.Words.Length)
+        {
+            // A line of a table: the last cell stands at its end.
+            var (start, end) = (
+                Plain(block with { Words = block.Words[..cell.Start].TrimEnd(), Cell = null }),
+                Plain(block with { Words = block.Words[cell.Start..], Class = cell.Class, Cell = null, Links = [] })
+            );
+            return Ui.Node(
+                "line",
+                Width,
+                Math.Max(start.Rect.Height, end.Rect.Height),
+                UiKit.TopLeft(start, 0, 0),
+                UiKit.TopLeft(end, 0, 0)
+            );
+        }
+        const float Air = 22;
+        var look = looks.GetValueOrDefault(block.Class);
+        var text = Words(
+            block,
+            new TextStyle(look?.Size ?? Style.Body.Size, look?.Weight ?? Style.Body.Weight),
+            look?.Color ?? Tint.Text,
+            look?.Ground == null ? 0 : 2 * Air,
+            look?.Align ?? Align.Left
+        );
+        if (look?.Ground is not { } ground)
+            return text;
+        var box = Ui.Surface(Surfaces.Slat($"page box {ground:X6}", 60, ground), Width, text.Rect.Height + Air, UiKit.At(text, .5f, .5f));
+        return box.Owner;
+    }
+
+    private SceneObject Words(Page.Block block, TextStyle style, uint color, float narrower = 0, Align align = Align.Left)
+    {
+        var text = Ui.Paragraph(block.Words, Width - narrower, style, color, align);
         if (block.Links.Count > 0)
         {
             text.IsTouchTarget = true;
