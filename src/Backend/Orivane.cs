@@ -35,7 +35,7 @@ public static class Orivane
         };
 
     private static Letter LetterOf(HarbourLetters.HarbourLetter letter) =>
-        new(letter.Id, letter.MustConfirm, letter.English, letter.Japanese) { IsDaily = letter.IsDaily };
+        new(letter.Id, letter.MustConfirm, letter.English, letter.Japanese) { IsDaily = letter.IsDaily, FromDay = letter.FromDay };
 
     /// <summary>Players download the tables again only when this number differs; never 0, which means "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;

@@ -54,6 +54,9 @@ public sealed record Letter(long Id, bool MustConfirm, string English, string Ja
     /// <summary>It comes each day until the player declines it. Others come once.</summary>
     public bool IsDaily { get; init; }
 
+    /// <summary>Of all days on which a player has played. A letter for a later day comes alone.</summary>
+    public int FromDay { get; init; } = 1;
+
     /// <summary>A page on the web that says more, in each language.</summary>
     public (string English, string Japanese) Page { get; init; } = ("", "");
 }

@@ -152,7 +152,21 @@ public sealed class RuleTests
         await using var harbour = await Harbour.Open(StartProfile.New);
         using var client = harbour.Create();
         long Next(long read) => client.Ask(new GetPersonalMessageRequest(0, read, 0)).MessageId;
-        Assert.Equal([1, 1, -1, -1], [Next(-1), Next(-1), Next(1), Next(-1)]);
+        void PlayFor(int days)
+        {
+            for (; days > 0; days--)
+            {
+                harbour.Clock.Now += TimeSpan.FromDays(1);
+                client.Ask(new CheckNewDayRequest(0, Nonce()));
+            }
+        }
+        client.Ask(new CheckNewDayRequest(0, Nonce()));
+        Assert.Equal([1, 1], [Next(-1), Next(-1)]);
+        // The second letter comes alone, and not before the third day.
+        PlayFor(2);
+        Assert.Equal([1, -1, -1], [Next(-1), Next(1), Next(-1)]);
+        PlayFor(1);
+        Assert.Equal([2, -1, -1], [Next(-1), Next(2), Next(-1)]);
     }
 
     [Fact]

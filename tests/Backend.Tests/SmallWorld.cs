@@ -343,7 +343,7 @@ internal static class SmallWorld
         master.message_category.data.Add(new(1));
         return new WorldContent
         {
-            Letters = [new(1, false, "Hello", "やあ")],
+            Letters = [new(1, false, "Hello", "やあ"), new(2, true, "Rules", "きまり") { FromDay = 3 }],
             CupLetter = new(1000, false, "Until {0}", "{0}まで") { IsDaily = true, Page = ("/cup", "/cup") },
             Master = master,
             Products = static () =>

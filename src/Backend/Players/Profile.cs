@@ -15,6 +15,9 @@ public sealed class Profile
 
     /// <summary>The day on which a daily letter was last read.</summary>
     public Dictionary<long, int> DailyLetters { get; set; } = [];
+
+    /// <summary>The day on which any letter was last read.</summary>
+    public int LetterDay { get; set; }
     public long SkyPoints { get; set; }
     public AvatarStatus Avatar { get; set; } = new();
 

@@ -61,13 +61,20 @@ internal static class HomeRules
         var cup = CupRules.Letter(turn);
         var all = letters.Append(cup).OfType<Letter>().ToList();
         if (all.Find(letter => letter.Id == request.CheckMessageId) is { } read)
+        {
             if (read.IsDaily && request.DoNotShowAgain == 0)
                 profile.DailyLetters[read.Id] = turn.Day;
             else
                 profile.ReadLetters.Add(read.Id);
+            profile.LetterDay = turn.Day;
+        }
         var waiting = all.FindAll(letter =>
-            !profile.ReadLetters.Contains(letter.Id) && profile.DailyLetters.GetValueOrDefault(letter.Id, None) != turn.Day
+            !profile.ReadLetters.Contains(letter.Id)
+            && profile.DailyLetters.GetValueOrDefault(letter.Id, None) != turn.Day
+            && letter.FromDay <= Math.Max(1, turn.Player.Logins.Total)
         );
+        if (waiting.Exists(static letter => letter.FromDay == 1) || profile.LetterDay == turn.Day)
+            waiting.RemoveAll(static letter => letter.FromDay > 1);
         var next = waiting.FirstOrDefault();
         answer.OtherMessageCount = (short)Math.Max(0, waiting.Count - 1);
         answer.MessageId = next?.Id ?? None;
