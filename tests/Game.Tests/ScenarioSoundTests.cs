@@ -2,6 +2,7 @@ using Vortan.Assets.Sounds;
 using Vortan.Engine;
 using Vortan.Engine.Sound;
 using Vortan.Game.Scenario;
+using Vortan.Scenario.Sheets;
 using Vortan.Sound;
 using static Vortan.Game.Scenario.ScenarioSound.SoundType;
 
@@ -49,5 +50,25 @@ public sealed class ScenarioSoundTests
         Assert.Equal((false, true, true), (scene.IsPlayingSound(2), scene.IsPlayingSound(3), scene.IsPlaying("Se", "wind")));
         scene.StopSound(0);
         Assert.False(scene.SoundPlayer.IsPlayingAnything());
+    }
+
+    /// <summary>A line's voice can be stopped or awaited by the number in its row.</summary>
+    [Theory]
+    [InlineData("Label CustomId CueSheet", "hello 7 calls", 7u)]
+    [InlineData("Label CueSheet", "hello calls", 0u)]
+    [InlineData("Label Voice CueSheet", " hello calls", SoundPlayer.NoCustomId)]
+    public void ASoundsRowGivesItsNumber(string columns, string row, uint number)
+    {
+        var sheet = new ScenarioSheet
+        {
+            name = ScenarioSettings.SoundSheet,
+            columns = [.. columns.Split(' '), "CueId"],
+            rows =
+            [
+                [.. row.Split(' '), "6"],
+            ],
+        };
+        var settings = new ScenarioSettings(new()).Import([new() { books = [new() { sheets = [sheet] }] }]);
+        Assert.Equal(new("calls", 6, Se, customId: number), ScenarioSound.Find("hello", settings));
     }
 }

@@ -108,7 +108,8 @@ public sealed class AdvExtraPageController : Component
     private bool IsLit(GraphicLayer layer, string speaker, StoryDemoSettingData settings) =>
         layer.Default is { } shown
         && (
-            settings.grayOutMask.HasFlag(LightingMask.Talking) && shown.Owner.Name == speaker
+            settings.grayOutMask.HasFlag(LightingMask.NewCharacerInPage)
+            || settings.grayOutMask.HasFlag(LightingMask.Talking) && shown.Owner.Name == speaker
             || NoGrayoutCharacters.Contains(shown.Owner.Name)
             || layer.Graphics.OfType<AdvGraphicObjectCharacter>().Any(static character => character.IsEmotion)
         );

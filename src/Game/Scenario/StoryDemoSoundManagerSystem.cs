@@ -6,7 +6,8 @@ namespace Vortan.Game.Scenario;
 
 /// <summary>A row of a scenario's table of sounds.</summary>
 /// <param name="miasmaType">Above 0, a second, lower voice goes along.</param>
-public sealed record ScenarioSound(string cueSheet, int cueId, ScenarioSound.SoundType type, int miasmaType = 0)
+/// <param name="customId">The number by which later rows stop or await it when a line has started it.</param>
+public sealed record ScenarioSound(string cueSheet, int cueId, ScenarioSound.SoundType type, int miasmaType = 0, uint customId = 0)
 {
     public enum SoundType
     {
@@ -26,7 +27,8 @@ public sealed record ScenarioSound(string cueSheet, int cueId, ScenarioSound.Sou
                 row.Text("CueSheet"),
                 row.Int("CueId"),
                 Enum.Parse<SoundType>(row.Text("Type", nameof(SoundType.Se))),
-                row.Int("MiasmaType", 0)
+                row.Int("MiasmaType", 0),
+                row.IsEmpty("Label") ? SoundPlayer.NoCustomId : (uint)row.Int("CustomId", 0)
             )
             : null;
 }
@@ -51,7 +53,7 @@ public sealed class StoryDemoSoundManagerSystem(SoundPlayer soundPlayer, Func<st
             return;
         if (!groupPlaybackIndexs.TryGetValue((groupName, label), out var playing))
             groupPlaybackIndexs[(groupName, label)] = playing = [];
-        playing.Add(Start(sound, isVoice: sound.type == ScenarioSound.SoundType.Voice));
+        playing.Add(customIdPlaybackIndexs[sound.customId] = Start(sound, sound.type == ScenarioSound.SoundType.Voice, sound.customId));
     }
 
     public bool IsPlaying(string groupName, string label) =>
@@ -102,7 +104,7 @@ public sealed class StoryDemoSoundManagerSystem(SoundPlayer soundPlayer, Func<st
             soundPlayer.StopSoundByCustomId(customId);
     }
 
-    private int Start(ScenarioSound sound, bool isVoice, uint customId = SoundPlayer.NoCustomId)
+    private int Start(ScenarioSound sound, bool isVoice, uint customId)
     {
         soundPlayer.Shadow = sound.miasmaType > 0 ? 1 : 0;
         return soundPlayer.PlaySound(sound.cueSheet, sound.cueId, isVoice, customId);

@@ -45,6 +45,9 @@ public sealed class ScenarioSettings(CommandParser parser)
                 foreach (var row in sheet.Rows)
                 {
                     var label = row[sheet.columns[0]];
+                    // A sound may be named by who speaks alone.
+                    if (label == "" && sheet.name == SoundSheet)
+                        label = row["Voice"];
                     if (sheet.name != CharacterSheet)
                     {
                         rows[label] = row;

@@ -118,8 +118,11 @@ public sealed class CustomAdvCommandScreenTextOff(ScenarioRow row) : ScenarioCom
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        var playing = engine.Production<StoryDemoScreenText>(screenTextName)?.Play(0, screenTextWaitTime, screenTextFadeTime);
-        if (playing != null && this.Holds())
+        // Words that aren't shown don't hold the scene.
+        if (engine.Production<StoryDemoScreenText>(screenTextName) is not { IsShown: true } words)
+            yield break;
+        var playing = words.Play(0, screenTextWaitTime, screenTextFadeTime);
+        if (this.Holds())
             yield return playing;
     }
 }

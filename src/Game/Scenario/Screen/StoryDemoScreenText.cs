@@ -12,6 +12,9 @@ public sealed class StoryDemoScreenText : Component
     public required Text screenText { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
 
+    /// <summary>The words are there, or on their way in.</summary>
+    public bool IsShown { get; private set; }
+
     public static StoryDemoScreenText Make(UiKit ui)
     {
         var words = ui.Label("", new TextStyle(46, 900) { Lean = .2f, Outline = 6 }, width: 940, align: Align.Center, height: 70);
@@ -59,13 +62,14 @@ public sealed class StoryDemoScreenText : Component
     public void Hide()
     {
         StopAll();
-        canvasGroup.Alpha = 0;
+        (canvasGroup.Alpha, IsShown) = (0, false);
     }
 
     /// <summary>Fades to an alpha, and rests for a moment. A new fade ends the one before.</summary>
     public Routine Play(float to, float waitTime, float fadeTime)
     {
         StopAll();
+        IsShown = to > 0;
         return Run(Steps());
 
         IEnumerator Steps()
