@@ -16,7 +16,8 @@ namespace Vortan.Content.Scenario;
 internal sealed class SceneWriter
 {
     private const int EventNames = 3000,
-        GhostIds = 100_000;
+        GhostIds = 100_000,
+        SlideLength = 500;
     private const string Narrator = "",
         Window = "Default",
         MusicId = "1",
@@ -506,9 +507,9 @@ internal sealed class SceneWriter
         if (labels.Length > 1)
             Row("CutinParam", "Cutin", "Spacing", arg4: "x=12");
         Row("Param", "cutin_state", "1");
-        Row("CutinPlay", "Cutin", "FadeIn", "0.16");
+        Open(faces);
         // Each face takes time to look at.
-        Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.6f + .3f * labels.Length}"));
+        Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.76f + .3f * labels.Length}"));
         if (next != "")
         {
             Row("CutinTexture", "Cutin", FaceOf(faces[0], next));
@@ -516,6 +517,30 @@ internal sealed class SceneWriter
         }
         Row("SpriteOff", "Cutin", arg6: "0.2");
         Row("Param", "cutin_state", "0");
+    }
+
+    /// <summary>The band opens, each face slides in from its side, and strong feelings jolt. Nothing waits for it.</summary>
+    private void Open(string[] faces)
+    {
+        void Move(string part, string movement, string seconds, string value, string ease = "") =>
+            Row("CutinPlay", part, movement, seconds, value, ease, wait: "NoWait");
+        Move("Cutin", "FadeIn", "0.16", "");
+        // Strong wind belongs to strong feelings. It calms down before the first picture, or the band would flash up.
+        if (!faces.Any(IsStrong))
+            Move("Cutin", "FrameAnimation", "0", "drift,true");
+        Move("Cutin-Mask", "Size", "0", "x=2400 y=0");
+        Move("Cutin-Mask", "SizeTo", "0.18", "x=2400 y=560", "easeOutQuad");
+        foreach (var (place, face) in faces.Chunk(2).Index())
+        {
+            var side = 4 * place - faces.Length + 2;
+            // One alone, or in the middle, comes from where the person stands.
+            var isLeft = side != 0 ? side < 0 : Array.IndexOf(CutScenes.Places, company.GetValueOrDefault(face[0]).Wanted) < 2;
+            Move($"Cutin-Image{place}", "MoveFrom", "0.3", $"x={(isLeft ? -SlideLength : SlideLength)}", "easeOutCubic");
+            if (IsStrong(face[1]))
+                Move($"Cutin-Image{place}", "Punch", "0.45", "x=0.12 y=0.12");
+        }
+
+        static bool IsStrong(string mood) => mood is "grit" or "fierce";
     }
 
     private string FaceOf(string who, string mood)
