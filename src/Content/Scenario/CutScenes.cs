@@ -105,6 +105,7 @@ internal static class CutScenes
             ],
             settingData = new()
             {
+                windowOffsetCutinPosition = new(0, -40),
                 windowMoveFrom = new(-90, 0),
                 windowShakeValue = 14,
                 windowShakeTime = .4f,

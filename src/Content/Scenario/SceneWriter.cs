@@ -19,6 +19,7 @@ internal sealed class SceneWriter
         GhostIds = 100_000,
         SlideLength = 500;
     private const string Narrator = "",
+        Outline = "dark",
         Window = "Default",
         MusicId = "1",
         PlaceId = "91",
@@ -57,7 +58,7 @@ internal sealed class SceneWriter
             "Hands"
         ),
         sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"),
-        textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y");
+        textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y", "FaceColor");
     private readonly HashSet<string> known = [];
     private readonly Dictionary<string, string> looks = [];
     private readonly Dictionary<string, (ArmPose, ArmPose)?> held = [];
@@ -67,7 +68,8 @@ internal sealed class SceneWriter
 
     /// <summary>Who is there: where the author put them, and the layer on which they stand.</summary>
     private readonly Dictionary<string, (string Wanted, string Layer)> company = [];
-    private bool isCaptioned;
+    private bool isCaptioned,
+        isCloseUp;
     private string near = "";
 
     public StoryDemoScenarioData Data { get; }
@@ -175,6 +177,9 @@ internal sealed class SceneWriter
         if (isCaptioned)
             Row("ScreenTextOff", "Place", arg6: ".4", wait: "NoWait");
         isCaptioned = false;
+        // As fast as the words go: the scene may end here.
+        if (isCloseUp)
+            EndCutIn("0.1");
     }
 
     private void Direct(string[] words)
@@ -273,7 +278,11 @@ internal sealed class SceneWriter
             case ["cutin", var who, var mood, "then", var next]:
                 CutIn([who, mood], next);
                 break;
-            // Each with their own mood. "thing letter" shows a thing among them, "colour coral" a free place in a colour.
+            // It stays for the next line, which is spoken over it.
+            case ["cutin", .. var faces, "speaks"]:
+                CutIn(faces, isSpeaking: true);
+                break;
+            // Each with their own mood; "dark" hides a face. "thing letter" shows a thing among them, "colour coral" a free place in a colour.
             case ["cutin", .. var faces]:
                 CutIn(faces);
                 break;
@@ -497,7 +506,7 @@ internal sealed class SceneWriter
 
     /// <param name="faces">Names and moods in turn.</param>
     /// <param name="next">Another mood of the first one.</param>
-    private void CutIn(string[] faces, string next = "")
+    private void CutIn(string[] faces, string next = "", bool isSpeaking = false)
     {
         var labels = faces.Chunk(2).Select(face => FaceOf(face[0], face[1])).ToArray();
         Row("HideMessageWindow");
@@ -508,6 +517,12 @@ internal sealed class SceneWriter
             Row("CutinParam", "Cutin", "Spacing", arg4: "x=12");
         Row("Param", "cutin_state", "1");
         Open(faces);
+        if (isCloseUp = isSpeaking)
+        {
+            // The words come when the faces have.
+            Row("Wait", arg6: "0.35");
+            return;
+        }
         // Each face takes time to look at.
         Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.76f + .3f * labels.Length}"));
         if (next != "")
@@ -515,8 +530,14 @@ internal sealed class SceneWriter
             Row("CutinTexture", "Cutin", FaceOf(faces[0], next));
             Row("Wait", arg6: "0.9");
         }
-        Row("SpriteOff", "Cutin", arg6: "0.2");
+        EndCutIn("0.2");
+    }
+
+    private void EndCutIn(string seconds)
+    {
+        Row("SpriteOff", "Cutin", arg6: seconds);
         Row("Param", "cutin_state", "0");
+        isCloseUp = false;
     }
 
     /// <summary>The band opens, each face slides in from its side, and strong feelings jolt. Nothing waits for it.</summary>
@@ -642,8 +663,10 @@ internal sealed class SceneWriter
                 label,
                 "CharaCutin",
                 $"{Cast.Get(who).Id}",
-                $"{(int)Enum.Parse<Expression>(mood, ignoreCase: true)}",
+                $"{(int)(mood == Outline ? Expression.Calm : Enum.Parse<Expression>(mood, ignoreCase: true))}",
                 $"#{Emblem.Attributes[Cast.Code(Cast.Get(who).Wind)].Top:X6}",
+                "",
+                mood == Outline ? $"#{Tint.Night900:X6}" : "",
             ]);
     }
 

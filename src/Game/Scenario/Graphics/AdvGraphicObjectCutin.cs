@@ -28,6 +28,9 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     {
         public Color Color { get; set; } = Color.White;
 
+        /// <summary>Multiplied into the face; a dark one leaves only its outline.</summary>
+        public Color FaceColor { get; set; } = Color.White;
+
         /// <summary>Of what is seen through the cell, and of the cell itself; 0 for as large as there is room.</summary>
         public Vector2 ImageSize { get; set; }
         public Vector2 MaskSize { get; set; }
@@ -143,7 +146,11 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     protected override void OnEffectColorsChange(Color color)
     {
         foreach (var place in places)
-            (place.Ground.Color, place.Face.figure.Picture.Color, place.Picture.Color) = (place.Color * color, color, color);
+            (place.Ground.Color, place.Face.figure.Picture.Color, place.Picture.Color) = (
+                place.Color * color,
+                place.FaceColor * color,
+                color
+            );
         Darken();
     }
 
@@ -160,7 +167,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             places.Add(place);
         }
         var cell = places[index];
-        cell.Color = graphic.Color("Color", "#FFFFFF");
+        (cell.Color, cell.FaceColor) = (graphic.Color("Color", "#FFFFFF"), graphic.Color("FaceColor", "#FFFFFF"));
         OnEffectColorsChange(CustomColor);
         SetPicture(cell, graphic);
         (cell.MaskSize, cell.ImageSize) = (graphic.Vector2("MaskSize", default), graphic.Vector2("ImageSize", default));
