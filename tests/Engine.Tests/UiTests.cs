@@ -390,4 +390,25 @@ public sealed class UiTests : IDisposable
         UiPicture.Save(canvas, 540, 960, Path.Combine(AppContext.BaseDirectory, "ui-sample.png"));
         Assert.True(canvas.DrawList.Batches.Count <= 2);
     }
+
+    [Fact]
+    public void APictureAmongWordsTakesTheRoomOfALetter()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var duck = new Sprite("duck", new Texture("duck", 4, 4));
+        float Width(string words, bool hasPictures = true) =>
+            new SceneObject("words", null, new RectTransform())
+                .Add(
+                    new Text
+                    {
+                        Content = words,
+                        Style = new(40) { Emoji = hasPictures ? name => name == "duck" ? duck : null : null },
+                    }
+                )
+                .PreferredSize.X;
+        Assert.Equal(Width("It is a") + 40, Width("It is a<emoji=duck>"), .01f);
+        Assert.Equal(Width("It is a"), Width("It is a<emoji=horse>"));
+        Assert.True(Width("It is a<emoji=duck>", hasPictures: false) > Width("It is a<emoji=duck>"));
+    }
 }

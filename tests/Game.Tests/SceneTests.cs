@@ -67,6 +67,11 @@ public sealed class SceneTests
                     static line => Assert.NotEqual("", line.serif)
                 );
         }
+        // Words appear in windows that exist.
+        Assert.All(
+            scenes.SelectMany(static scene => scene.book.sheets).SelectMany(static sheet => sheet.Rows),
+            row => Assert.Contains(StoryDemoMasterData.WindowOf(row["WindowType"]), master.messageWindows.Prepend(""))
+        );
         // Players see everything that scripts can do.
         var seen = scenes
             .SelectMany(static scene => scene.book.sheets)

@@ -68,7 +68,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData(LightingMask.NewCharacerInPage, true)]
     public void WhoListensIsDarkenedUnlessTheSettingsSayOtherwise(LightingMask mask, bool isLit)
     {
-        var starter = engine.Owner.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [] });
+        var starter = engine.Owner.Add(new AdvEngineStarterOrigin { Engine = engine });
         var pages = engine.Owner.Add(
             new AdvExtraPageController
             {

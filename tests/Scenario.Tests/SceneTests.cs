@@ -218,4 +218,16 @@ public sealed class SceneTests : IDisposable
     [InlineData("x=one")]
     public void AWrongVectorSaysWhichCellItWas(string cell) =>
         Assert.Equal("Parse Scale2D Error " + cell, Assert.Throws<ScenarioException>(() => Cells.Vector2(cell, default)).Message);
+
+    [Theory]
+    [InlineData("true", "True", true)]
+    [InlineData("true", "False", false)]
+    [InlineData("7", "7", true)]
+    [InlineData("7", "", false)]
+    public void WhatBelongsToAConditionIsToldOnlyIfItHolds(string value, string wanted, bool isTold)
+    {
+        Play($"*begin", $"Param|known|{value}", $"If|known|{wanted}", "|Wren|||One.", "|Wren|||Two.", "EndIf", "|Pim|||Three.");
+        ReadToTheEnd();
+        Assert.Equal(isTold ? ["Courier: One.", "Courier: Two.", "Maker: Three."] : ["Maker: Three."], said);
+    }
 }

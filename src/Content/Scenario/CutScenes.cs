@@ -29,7 +29,17 @@ internal static class CutScenes
                             $"StoryDemo/ScenarioLocalize/{scene.Japanese.name}.jpn",
                             bundle => bundle.Data(scene.Japanese.name, scene.Japanese)
                         ),
-                    }
+                    }.Concat(
+                        scene.Archive is { } archive
+                            ?
+                            [
+                                BundleRecipe.Quick(
+                                    $"StoryDemo/ScenarioArchive/{archive.name}",
+                                    bundle => bundle.Data(archive.name, archive)
+                                ),
+                            ]
+                            : []
+                    )
                 ),
         ];
 
@@ -103,6 +113,9 @@ internal static class CutScenes
                 new() { maskName = "Middle", size = new(1440, 1740) },
                 new() { maskName = "Small", size = new(1440, 1740) },
             ],
+            messageWindows = [SceneWriter.Window, SceneWriter.Letter],
+            messageWindowSprites = [Props.TornPaper(SceneWriter.Letter)],
+            emojiData = [.. Props.Emoji],
             settingData = new()
             {
                 windowOffsetCutinPosition = new(0, -40),

@@ -61,6 +61,64 @@ internal static class Props
             ).Draw()
         );
 
+    /// <summary>Signs that stand among the words.</summary>
+    public static IEnumerable<Sprite> Emoji =>
+        [
+            Sign("duck", static (p, middle, size) => Things.Get("duck").Paint(p, middle, middle, size)),
+            Sign("energy", static (p, middle, size) => p.Icon("bolt", middle, middle, size, 0xF0A000)),
+            Sign("card", static (p, middle, size) => p.Icon("strike", middle, middle, size, Tint.Coral)),
+            Sign("flag", static (p, middle, size) => p.Icon("pennant", middle, middle, size, 0x8A4FE0)),
+        ];
+
+    private static Sprite Sign(string name, Action<Painter, float, float> paint)
+    {
+        const int Size = 96;
+        return new(name, new Picture("", name, Size, Size, p => paint(p, Size / 2f, Size * .94f)).Draw());
+    }
+
+    /// <summary>A letter's paper, as large as the window for words, with torn edges and the ink that its writer dried the pen with.</summary>
+    public static Sprite TornPaper(string name)
+    {
+        const int Width = 1012,
+            Height = 276;
+        return new(
+            name,
+            new Picture(
+                "",
+                name,
+                Width,
+                Height,
+                static p =>
+                {
+                    var random = new Random(7);
+                    float Torn() => 4 + random.NextSingle() * 9;
+                    using var sheet = Shapes.Build(path =>
+                    {
+                        path.MoveTo(Torn(), Torn());
+                        for (var x = 14; x < Width - 14; x += 9 + random.Next(16))
+                            path.LineTo(x, Torn());
+                        for (var y = 10; y < Height - 14; y += 9 + random.Next(16))
+                            path.LineTo(Width - Torn(), y);
+                        for (var x = Width - 14; x > 14; x -= 9 + random.Next(16))
+                            path.LineTo(x, Height - Torn());
+                        for (var y = Height - 14; y > 10; y -= 9 + random.Next(16))
+                            path.LineTo(Torn(), y);
+                        path.Close();
+                    });
+                    p.Fill(sheet, (0xFFFBF0, 0xF3E7CF));
+                    p.Edge(sheet, 5, 0xD9C7A4, .8f);
+                    using var stroke = Shapes.Build(static path =>
+                    {
+                        path.MoveTo(56, Height - 44);
+                        path.CubicTo(170, Height - 62, 250, Height - 26, 380, Height - 46);
+                        path.CubicTo(440, Height - 54, 470, Height - 40, 520, Height - 46);
+                    });
+                    p.Line(stroke, 5, 0x3B2A78, .75f);
+                }
+            ).Draw()
+        );
+    }
+
     private static void DuckLetter(Painter p, float middle)
     {
         Things.Get("letter").Paint(p, middle, middle, Size * .8f);

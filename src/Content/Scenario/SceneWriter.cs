@@ -18,9 +18,10 @@ internal sealed class SceneWriter
     private const int EventNames = 3000,
         GhostIds = 100_000,
         SlideLength = 500;
+    internal const string Window = "Default",
+        Letter = "Letter";
     private const string Narrator = "",
         Outline = "dark",
-        Window = "Default",
         MusicId = "1",
         PlaceId = "91",
         HeardId = "77",
@@ -70,9 +71,16 @@ internal sealed class SceneWriter
     private readonly Dictionary<string, (string Wanted, string Layer)> company = [];
     private bool isCaptioned,
         isCloseUp;
-    private string near = "";
+    private string near = "",
+        before = "";
+
+    /// <summary>Where music is listed for loading.</summary>
+    private List<string> soundtrack;
 
     public StoryDemoScenarioData Data { get; }
+
+    /// <summary>What is needed only when the scene is watched again; null if that is nothing.</summary>
+    public StoryDemoScenarioArchiveData? Archive { get; private set; }
     public StoryDemoScenarioLocalizeData English { get; }
     public StoryDemoScenarioLocalizeData Japanese { get; }
 
@@ -86,6 +94,7 @@ internal sealed class SceneWriter
             isUseScenarioLocalizeData = true,
             book = new() { sheets = [people, sounds, textures, script] },
         };
+        soundtrack = Data.bgmSheets;
         English = new() { name = $"StoryDemoScenarioLocalizeData_{scene.Id:D8}" };
         Japanese = new() { name = English.name };
         Row($"*{scene.Id:D8}");
@@ -158,7 +167,10 @@ internal sealed class SceneWriter
     {
         if (company.Count > 0)
             Arrange();
-        if (line.Head is [var who, .. var how])
+        // A letter's own words stand on its paper.
+        if (line.Head is ["letter"])
+            Row("", Narrator, text: Words(line), window: Letter);
+        else if (line.Head is [var who, .. var how])
         {
             if (who != near)
                 GoNear("");
@@ -228,7 +240,7 @@ internal sealed class SceneWriter
             case ["music", var name]:
                 Row("PauseSoundPlayer", "true");
                 Row("StopSound", arg2: MusicId);
-                Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId);
+                Row("PlaySound", Sound(name, name, 0, "Bgm", soundtrack), MusicId);
                 break;
             case ["enter", var who, var place, .. var how]:
                 company[who] = (place, "");
@@ -452,6 +464,24 @@ internal sealed class SceneWriter
             case ["wait", var seconds]:
                 Row("Wait", arg6: seconds);
                 break;
+            // What is told only when a scene is watched again, up to [fi].
+            case ["if", "replay"]:
+                Begin("archive", "true");
+                break;
+            // The same for players whose hero has borrowed this fighter's art.
+            case ["if", "borrowed", var who]:
+                Begin("arts_id", $"{FighterTables.ArtsOf(Cast.Get(who).Id, FighterTables.Special)}");
+                break;
+            case ["fi"]:
+                if (Company() != before)
+                    throw new InvalidDataException($"Scene {scene.Id}: what happens after an [if] must not change who is there.");
+                Row("EndIf");
+                (before, soundtrack) = ("", Data.bgmSheets);
+                break;
+            // How the hero looks, as her wardrobe numbers it.
+            case ["form", var form]:
+                Row("Param", "hero_form", form);
+                break;
             // Any other script command, cell by cell: "-" leaves one empty, "+" is a space.
             case ["do", var command, .. var cells]:
                 string Cell(int index) => cells.ElementAtOrDefault(index) is { } cell and not "-" ? cell.Replace('+', ' ') : "";
@@ -471,6 +501,21 @@ internal sealed class SceneWriter
                 throw new InvalidDataException($"Scene {scene.Id}: nobody understands [{string.Join(' ', words)}].");
         }
     }
+
+    private void Begin(string parameter, string value)
+    {
+        Arrange();
+        before = Company();
+        Row("If", parameter, value);
+        if (parameter != "archive")
+            return;
+        Data.isUseScenarioArchiveData = true;
+        Archive ??= new() { name = $"StoryDemoScenarioArchiveData_{scene.Id:D8}" };
+        soundtrack = Archive.bgmSheets;
+    }
+
+    /// <summary>All that later rows rely on.</summary>
+    private string Company() => $"{string.Join(' ', company)} {string.Join(' ', things)} {near} {isCaptioned}";
 
     private void Place(string place, string set, params string[] pieces)
     {

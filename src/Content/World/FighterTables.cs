@@ -11,10 +11,11 @@ namespace Vortan.Content.World;
 /// <summary>Who the fighters are and what they can do.</summary>
 internal static class FighterTables
 {
+    /// <summary>The kind of art that the hero can borrow.</summary>
+    public const int Special = 3;
     private const int ArtsLevels = 30,
         Strike = 1,
         Shot = 2,
-        Special = 3,
         Extra = 4,
         Ultimate = 5,
         AwakenedSpecial = 6;

@@ -170,6 +170,18 @@ internal static class Stories
             }.Fill("story_party_story_character#_id", [11, 12])
         );
 
+        // What the archive tells of the middle of a fight.
+        foreach (var (index, (stage, scene)) in new[] { (Stage(2, 1), 401), (Stage(2, 1), 402), (Stage(3, 1), 501) }.Index())
+            master.story_battle_demo.data.Add(
+                new()
+                {
+                    id = index + 1,
+                    story_master_id = stage,
+                    demo_number = (short)(index + 1),
+                    story_battle_demo_id = scene,
+                }
+            );
+
         // Shown until a stage that is still to be built has been cleared.
         foreach (var (index, scene) in SceneBook.Ahead.Index())
             master.story_next_preview.data.Add(

@@ -4,10 +4,10 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Engine.Text;
 
 /// <summary>A stretch of text of one look. It begins at an index of the whole text, tags counted.</summary>
-internal readonly record struct Run(string Text, int Start, Color? Color, float Scale, int? Weight);
+internal readonly record struct Run(string Text, int Start, Color? Color, float Scale, int? Weight, Sprite? Picture = null);
 
 /// <summary>
-/// Reads &lt;color=#RRGGBB&gt;, &lt;size=40&gt; and &lt;b&gt;. What is not a known tag stays text.
+/// Reads &lt;color=#RRGGBB&gt;, &lt;size=40&gt;, &lt;b&gt;, and &lt;emoji=NAME&gt; where the style has pictures. What is not a known tag stays text.
 /// </summary>
 internal static class RichText
 {
@@ -15,7 +15,7 @@ internal static class RichText
     private const float LeastScale = .1f,
         MostScale = 8;
 
-    public static List<Run> Parse(string text, float size)
+    public static List<Run> Parse(string text, TextStyle style)
     {
         var runs = new List<Run>();
         if (!text.Contains('<'))
@@ -43,9 +43,20 @@ internal static class RichText
             else if (
                 tag.StartsWith("size=")
                 && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number)
-                && number / (tag.EndsWith('%') ? 100 : size) is >= LeastScale and <= MostScale and var scale
+                && number / (tag.EndsWith('%') ? 100 : style.Size) is >= LeastScale and <= MostScale and var scale
             )
                 next = ("size", look.Color, scale, look.Weight);
+            else if (tag.StartsWith("emoji=") && style.Emoji != null)
+            {
+                if (i > start)
+                    runs.Add(new Run(text[start..i], start, look.Color, look.Scale, look.Weight));
+                // An unknown name shows nothing.
+                if (style.Emoji(tag[6..]) is { } picture)
+                    runs.Add(new Run(text[i..(end + 1)], i, null, look.Scale, look.Weight, picture));
+                start = end + 1;
+                i = end;
+                continue;
+            }
             else if (!(tag.Length > 1 && tag[0] == '/' && looks.Count > 1 && looks.Peek().Tag == tag[1..]))
                 continue;
 

@@ -300,6 +300,12 @@ public class Text : Graphic
             {
                 if (letter.IsSpace || letter.Index >= VisibleEnd)
                     continue;
+                if (letter.Picture is { } picture)
+                {
+                    if (below == null)
+                        Picture(picture, new(left / pixelScale + letter.X * shrink, baseline / pixelScale), letter.Size * shrink);
+                    continue;
+                }
                 var color = below == null && letter.Color is { } own ? own.WithAlpha(own.A * Color.A).Packed : plain;
                 var pen = left + letter.X * scale;
                 var quarter = (int)MathF.Round(pen * GlyphCache.Phases);
@@ -315,6 +321,19 @@ public class Text : Graphic
                     color
                 );
             }
+        }
+
+        // A little larger than the capitals, and in their middle.
+        void Picture(Sprite sprite, Vector2 pen, float size)
+        {
+            var place = atlas.Place(sprite.Texture, sprite.Texture.Height / (size * pixelScale));
+            var foot = pen.Y + text.CapHeight * shrink / 2 - size / 2;
+            mesh.Quad(
+                place.Texture,
+                new Box(pen.X, foot, size, size),
+                Image.Inner(place.Uv, sprite),
+                Color.White.WithAlpha(Color.A).Packed
+            );
         }
     }
 }

@@ -31,9 +31,17 @@ internal sealed class TextLayout
     private sealed record Shaper(SKShaper Shapes, SKFont Font);
 
     /// <summary>A letter's pen position in its line. <see cref="Index"/> is its place in the whole text.</summary>
-    public readonly record struct Letter(SKTypeface? Typeface, ushort Glyph, int Index, float X, float Size, Color? Color)
+    public readonly record struct Letter(
+        SKTypeface? Typeface,
+        ushort Glyph,
+        int Index,
+        float X,
+        float Size,
+        Color? Color,
+        Sprite? Picture = null
+    )
     {
-        public bool IsSpace => Typeface == null;
+        public bool IsSpace => Typeface == null && Picture == null;
     }
 
     public sealed class Line(int start)
@@ -62,7 +70,7 @@ internal sealed class TextLayout
 
     private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
     {
-        public bool IsSpace => Typeface == null;
+        public bool IsSpace => Typeface == null && Look.Picture == null;
     }
 
     /// <summary>As many lines, but equally long ones, so that no word is left alone in the last.</summary>
@@ -102,7 +110,7 @@ internal sealed class TextLayout
     {
         text = FontFamily.Main.InKnownSigns(text);
         var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
-        var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null)];
+        var runs = isRich ? RichText.Parse(text, style) : [new Run(text, 0, null, 1, null)];
         var line = new Line(0);
         var word = new List<Letter>();
         var (wordWidth, widthBefore) = (0f, 0f);
@@ -168,6 +176,12 @@ internal sealed class TextLayout
             }
             if (piece.MayBreakBefore)
                 EndWord();
+            if (piece.Look.Picture is { } picture)
+            {
+                word.Add(new Letter(null, 0, piece.Start, wordWidth, size, null, picture));
+                wordWidth += size * (1 + style.Spacing);
+                continue;
+            }
             var shaped = Shape(piece.Text, piece.Typeface!, size);
             for (var i = 0; i < shaped.Codepoints.Length; i++)
                 word.Add(
@@ -206,6 +220,13 @@ internal sealed class TextLayout
         {
             var weight = run.Weight ?? style.Weight;
             var text = run.Text;
+            if (run.Picture != null)
+            {
+                // Lines break around it as around a Japanese sign.
+                yield return new Piece(text, run.Start, run, null, IsIdeographic(before) && !NotLast.Contains(before));
+                before = '〓';
+                continue;
+            }
             for (var i = 0; i < text.Length; )
             {
                 var c = text[i];

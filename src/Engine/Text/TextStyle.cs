@@ -19,6 +19,9 @@ public sealed record TextStyle(float Size, int Weight = 700)
     /// <summary>How far to the right and down a copy in the shadow's colour lies below the letters; none when zero.</summary>
     public Vector2 Shadow { get; init; }
     public Color ShadowColor { get; init; } = Color.Hex(0x150D28, .4f);
+
+    /// <summary>Pictures that stand among the letters, by the names in &lt;emoji=NAME&gt;. Without them that mark is text.</summary>
+    public Func<string, Sprite?>? Emoji { get; init; }
 }
 
 public enum Align

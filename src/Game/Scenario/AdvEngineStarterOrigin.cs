@@ -9,7 +9,10 @@ namespace Vortan.Game.Scenario;
 public sealed class AdvEngineStarterOrigin : Component
 {
     public required ScenarioEngine Engine { get; init; }
-    public required MessageWindow[] messageWindows { get; init; }
+    internal const string DefaultWindow = "Default";
+
+    /// <summary>The first one is there from the start; <see cref="LoadEngine"/> adds those that scripts may ask for besides.</summary>
+    public List<MessageWindow> messageWindows { get; } = [];
 
     public int PlayingDemoId { get; private set; }
     public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
@@ -25,7 +28,7 @@ public sealed class AdvEngineStarterOrigin : Component
     public static string LabelOf(int demoId) => demoId.ToString("D8", CultureInfo.InvariantCulture);
 
     public MessageWindow? GetMessageWindow(string messageWindowName) =>
-        Array.Find(messageWindows, window => window.Owner.Name == messageWindowName);
+        messageWindows.Find(window => window.Owner.Name == messageWindowName);
 
     protected override void OnCreate()
     {
@@ -47,11 +50,25 @@ public sealed class AdvEngineStarterOrigin : Component
 
     public void LoadEngine()
     {
+        CreateMessageWindow();
         var chapter = AssetHolderRoot.Instance.StoryDemoLoader.ChapterData?.Copy() ?? new ScenarioChapter();
         foreach (var id in LoadingDemoIds)
             if (Holder.GetAssetScenario(id) is { } scene)
                 chapter.books.Add(scene.book);
         Engine.Boot(Holder.GetAssetLocalize() is { } shared ? [chapter, shared.localizeChapter] : [chapter]);
+    }
+
+    private void CreateMessageWindow()
+    {
+        if (Holder.GetAssetMaster() is not { } master || messageWindows is not [var first, ..])
+            return;
+        foreach (var name in master.messageWindows.Where(name => GetMessageWindow(name) == null).ToArray())
+        {
+            var window = MessageWindow.Make(new UiKit(World), name, master.GetMessageWindowSprite(name));
+            window.Owner.SetParent(first.Owner.Parent!);
+            window.Owner.Active = false;
+            messageWindows.Add(window);
+        }
     }
 
     public void PlayDemo(int playDemoId)

@@ -44,7 +44,10 @@ public sealed class AdvExtraPageController : Component
     /// <summary>The window shows that it waits for a touch.</summary>
     public bool IsWaitIcon => GetCurrentMessageWindow().IsWaitIcon;
 
-    public MessageWindow GetCurrentMessageWindow() => EngineStarter.GetMessageWindow("Default")!;
+    /// <summary>The one that the present words name, or the usual one.</summary>
+    public MessageWindow GetCurrentMessageWindow() =>
+        EngineStarter.GetMessageWindow(StoryDemoMasterData.WindowOf(Engine.Page.WindowName))
+        ?? EngineStarter.GetMessageWindow(AdvEngineStarterOrigin.DefaultWindow)!;
 
     protected override void OnCreate()
     {
@@ -123,6 +126,9 @@ public sealed class AdvExtraPageController : Component
             : (talking & 0xFF) != 0 ? WindowPositionType.PLAYER
             : (talking & 0xFF00) != 0 ? WindowPositionType.OTHER
             : WindowPositionType.DEFAULT;
+        var current = GetCurrentMessageWindow();
+        foreach (var other in EngineStarter.messageWindows)
+            other.Owner.Active = other == current;
         effects.Stop();
         effects.Reset();
         var place = Place(type, settings);
@@ -157,7 +163,7 @@ public sealed class AdvExtraPageController : Component
         }
 
         Run(VoiceWait());
-        GetCurrentMessageWindow().SetWaitIcon(page.Number >= EngineStarter.EndPageNo);
+        current.SetWaitIcon(page.Number >= EngineStarter.EndPageNo);
         backName = page.CharacterLabel;
 
         IEnumerator VoiceWait()

@@ -15,14 +15,19 @@ public sealed partial class StoryDemo
         var page = Fill(ui.Node("page")).Add(new TouchArea());
 
         var (caption, end, hole) = (StoryDemoScreenText.Make(ui), StoryDemoToBeContinued.Make(ui), CircleMaskOver(ui));
-        var (window, title, notice) = (MessageWindow.Make(ui), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
+        var (window, title, notice) = (
+            MessageWindow.Make(ui, AdvEngineStarterOrigin.DefaultWindow),
+            StoryDemoTitle.Make(ui),
+            StoryDemoEventNotice.Make(ui)
+        );
         var (viewer, detail, banner, logo) = (
             StoryDemoModelViewer.Make(ui),
             StoryDemoCharacterDetail.Make(ui),
             StoryDemoEventNoticeParts.Banner(ui),
             StoryDemoEventNoticeParts.Logo(ui)
         );
-        var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, window);
+        var windows = ui.Node("windows", MessageWindow.Width, MessageWindow.Height, window);
+        var place = ui.Node("window", MessageWindow.Width, MessageWindow.Height, windows);
         var keys = new[]
         {
             ui.Button(Texts.Com.Log, ButtonLook.Night, 168, 72, "book"),
@@ -49,12 +54,12 @@ public sealed partial class StoryDemo
         engine.Guis["サークルマスク"] = hole.Owner;
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
-        var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
+        var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = { window } });
         var pageController = graphics.Add(
             new AdvExtraPageController
             {
                 EngineStarter = starter,
-                StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()),
+                StoryDemoMessageWindowController = windows.Add(new StoryDemoMessageWindowController()),
             }
         );
         page.Owner.Add(new PageTouch { Engine = engine });

@@ -212,8 +212,6 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("language", Engine.Words.CurrentLanguage);
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
-        if (heroForm is { } form)
-            values.Set(HeroForm, form);
         TellOfHero(values);
     }
 
@@ -237,6 +235,11 @@ public sealed partial class StoryDemo : SceneBase
                 Engine.Backlog.Clear();
                 ClearStage();
                 isSkip = isToldOut = false;
+                // A scene may have shown her in another form.
+                if (heroForm is { } form)
+                    Engine.Params.Set(HeroForm, form);
+                else
+                    Engine.Params.Remove(HeroForm);
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)

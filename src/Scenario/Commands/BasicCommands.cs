@@ -121,6 +121,22 @@ public sealed class ParamCommand(ScenarioRow row) : ScenarioCommand(row)
     }
 }
 
+/// <summary>Rows up to the next "EndIf" are told only if the parameter <c>Arg1</c> has the value <c>Arg2</c>.</summary>
+public sealed class IfCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.IsLeavingOut = !string.Equals(
+            Convert.ToString(engine.Params.Get<object>(Row.Text("Arg1")), CultureInfo.InvariantCulture) ?? "",
+            Row["Arg2"],
+            StringComparison.OrdinalIgnoreCase
+        );
+}
+
+public sealed class EndIfCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    public override void DoCommand(ScenarioEngine engine) => engine.IsLeavingOut = false;
+}
+
 public sealed class EndScenarioCommand(ScenarioRow row) : ScenarioCommand(row)
 {
     public override void DoCommand(ScenarioEngine engine) => engine.Finish();

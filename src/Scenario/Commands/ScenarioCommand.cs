@@ -34,6 +34,8 @@ public sealed class CommandParser
         ["HideMessageWindow"] = static row => new HideMessageWindowCommand(row),
         ["Wait"] = static row => new WaitCommand(row),
         ["Param"] = static row => new ParamCommand(row),
+        ["If"] = static row => new IfCommand(row),
+        ["EndIf"] = static row => new EndIfCommand(row),
         ["EndScenario"] = static row => new EndScenarioCommand(row),
     };
 

@@ -26,12 +26,24 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
 
     public ScenarioChapter masterChapter = new();
     public List<MaskData> maskDatas = [];
+
+    /// <summary>The windows in which words appear, by the names that scripts give. Their frames have the same names.</summary>
+    public List<string> messageWindows = [];
     public List<Sprite> messageWindowSprites = [],
         partsSprites = [];
+
+    /// <summary>Pictures among the words.</summary>
+    public List<Sprite> emojiData = [];
     public StoryDemoSettingData settingData = new();
 
     /// <summary>The first one for a name that nobody has.</summary>
     public MaskData GetMaskData(string maskName) => maskDatas.Find(mask => mask.maskName == maskName) ?? maskDatas[0];
+
+    /// <summary>The name without the marks that ask for an entrance.</summary>
+    public static string WindowOf(string name) =>
+        new[] { Shake, Popup, Slide, SlideUp, SlideDown }.Aggregate(name, static (rest, mark) => rest.Replace(mark, ""));
+
+    public Sprite? GetMessageWindowSprite(string name) => messageWindowSprites.Find(frame => frame.Name == WindowOf(name));
 
     public Sprite? GetPartsSprite(string sprite) => partsSprites.Find(part => part.Name == sprite);
 

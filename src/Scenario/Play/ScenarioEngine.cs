@@ -64,6 +64,9 @@ public sealed class ScenarioEngine : Component
 
     /// <summary>Time to read stands still, for example under a question of the program.</summary>
     public bool IsPaused { get; set; }
+
+    /// <summary>Rows are skipped until the condition before them ends.</summary>
+    internal bool IsLeavingOut { get; set; }
     public bool IsEnded => playing is null or { IsDone: true };
 
     /// <summary>Replaces everything that can be played. What is on the screen stays.</summary>
@@ -100,12 +103,14 @@ public sealed class ScenarioEngine : Component
         while (next != null)
         {
             var label = next;
-            (next, isLeaving) = (null, false);
+            (next, isLeaving, IsLeavingOut) = (null, false, false);
             for (var page = 0; page < label.Pages.Count && !isLeaving; page++)
             {
                 Page.Begin(page, label.Pages[page]);
                 foreach (var command in label.Pages[page])
                 {
+                    if (IsLeavingOut && command is not EndIfCommand)
+                        continue;
                     yield return Execute(command);
                     if (isLeaving)
                         break;

@@ -113,7 +113,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         words = new TypedText(before + more);
         while (words.Visible < before.Length)
             words.Advance(1, before.Length);
-        engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Plain(row["Text"]), CharacterLabel, Voice));
+        engine.Backlog.Add(new BacklogEntry(NameText, engine.Words.Spoken(row["Text"]), CharacterLabel, Voice));
         engine.Ui.IsMessageWindowShown = true;
         if (Voice != "")
             engine.Sounds?.Play(VoiceGroup, Voice);

@@ -8,6 +8,8 @@ public sealed class ScenarioParams
     public void Set<T>(string name, T value)
         where T : notnull => values[name] = value;
 
+    public void Remove(string name) => values.Remove(name);
+
     /// <summary>The type's empty value when nobody has set it, or as something else. A whole number is also a fraction.</summary>
     public T? Get<T>(string name) =>
         values.GetValueOrDefault(name) switch

@@ -37,6 +37,12 @@ public sealed partial class ScenarioWords(ScenarioParams values)
     /// <summary>For places that show no marks.</summary>
     public string Plain(string text) => AnyMark().Replace(Expand(text), "");
 
+    /// <summary>For the log, which shows pictures among the words.</summary>
+    public string Spoken(string text) => MarkOfLook().Replace(Expand(text), "");
+
+    [GeneratedRegex("<(?!emoji=)[^>]*>")]
+    private static partial Regex MarkOfLook();
+
     [GeneratedRegex("<(localize|language|param)=([^>]*)>")]
     private static partial Regex LookUp();
 
@@ -47,6 +53,7 @@ public sealed partial class ScenarioWords(ScenarioParams values)
 /// <summary>Words that appear letter by letter. A &lt;wait=0.5&gt; lets the speaker draw breath, and so do commas and stops.</summary>
 public sealed partial class TypedText
 {
+    private const string Emoji = "<emoji=";
     private const float Comma = .07f,
         Stop = .16f;
 
@@ -79,6 +86,8 @@ public sealed partial class TypedText
             // Marks are no letters.
             if (Text[Visible] == '<' && Text.IndexOf('>', Visible) is > 0 and var end)
             {
+                // A picture among the words is one.
+                time -= string.CompareOrdinal(Text, Visible, Emoji, 0, Emoji.Length) == 0 ? 1 / lettersPerSecond : 0;
                 Visible = end;
                 continue;
             }

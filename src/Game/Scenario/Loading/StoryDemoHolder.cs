@@ -174,6 +174,12 @@ public sealed class StoryDemoHolder : HolderBase
 
 public static class StoryDemoAssets
 {
+    /// <summary>A picture among the words of scenes.</summary>
+    public static Sprite? Emoji(string name) =>
+        AssetHolderRoot.IsExist
+            ? AssetHolderRoot.Instance.StoryDemoHolder.GetAssetMaster()?.emojiData.Find(sign => sign.Name == name)
+            : null;
+
     extension(AssetHolderRoot root)
     {
         public StoryDemoHolder StoryDemoHolder => root.Get(static loader => new StoryDemoHolder(loader));

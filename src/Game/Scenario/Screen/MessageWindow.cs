@@ -29,16 +29,18 @@ public sealed class MessageWindow : Component
     public required Image next { get; init; }
     public required Image end { get; init; }
 
-    public static MessageWindow Make(UiKit ui)
+    /// <param name="frame">Other than the usual paper.</param>
+    public static MessageWindow Make(UiKit ui, string windowName, Engine.Drawing.Sprite? frame = null)
     {
-        var body = ui.Label("", new TextStyle(42, 600) { LineHeight = 1.42f }, Tint.Text, Width - 2 * Margin, height: Height - 112);
+        var look = new TextStyle(42, 600) { LineHeight = 1.42f, Emoji = StoryDemoAssets.Emoji };
+        var body = ui.Label("", look, frame == null ? Tint.Text : 0x3B2A78, Width - 2 * Margin, height: Height - 112);
         (body.Overflow, body.VerticalAlign) = (Overflow.Wrap, 0);
-        var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f }, width: 400, align: Align.Center);
+        var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f, Emoji = StoryDemoAssets.Emoji }, width: 400, align: Align.Center);
         var plate = ui.Surface(Plate(null), 320, NameHeight, name);
         var face = ui.Surface(FacePlate(null), FaceSize, FaceSize);
         var (next, end) = (ui.Icon("down", 44, Tint.LimeText), ui.Icon("check", 44, Tint.LimeText));
         var paper = ui.Surface(
-            Surfaces.Paper(44),
+            frame ?? Surfaces.Paper(44),
             Width,
             Height,
             UiKit.TopLeft(body, Margin, 70),
@@ -47,7 +49,7 @@ public sealed class MessageWindow : Component
             UiKit.TopLeft(face, 44, -NameHeight / 2f - FaceSize + 8),
             UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4)
         );
-        paper.Owner.Name = "Default";
+        paper.Owner.Name = windowName;
         foreach (var sign in new[] { next, end })
         {
             var bob = sign.Owner.Add(new Animator());

@@ -88,7 +88,11 @@ public sealed class StoryDemoBackLogManager : DialogBase
     {
         var ui = Root.Ui;
         var top = entry.Name == "" ? 22 : 66;
-        var words = ui.Paragraph(entry.Text, entry.Voice == "" ? TextWidth : TextWidth - VoiceWidth, new TextStyle(36, 600));
+        var words = ui.Paragraph(
+            entry.Text,
+            entry.Voice == "" ? TextWidth : TextWidth - VoiceWidth,
+            new TextStyle(36, 600) { Emoji = StoryDemoAssets.Emoji }
+        );
         // A thinner one would fall between the pixels of a small window.
         var line = ui.Node("line", RowWidth, 3).Add(new Image { Color = Style.Color(Tint.Paper3) });
         var row = ui.Node(
@@ -99,7 +103,9 @@ public sealed class StoryDemoBackLogManager : DialogBase
             UiKit.TopLeft(line, 0, top + words.Owner.Rect.Height + 16)
         );
         if (entry.Name != "")
-            UiKit.TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f }, 0x6A3FC0, 600), 40, 18).SetParent(row);
+            UiKit
+                .TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f, Emoji = StoryDemoAssets.Emoji }, 0x6A3FC0, 600), 40, 18)
+                .SetParent(row);
         if (entry.Voice == "")
             return row;
         var again = ui.IconButton("play", size: 64);
