@@ -134,6 +134,7 @@ public sealed class PictureBook
             Banner(StoryHolder.GetStoryListRaidBossSpriteAsset(stage), 326, place, giant);
             Banner(StoryHolder.GetTopRaidBossSpriteAsset(stage), 326, place, giant, "Wren");
         }
+        AddCreative("story_event_map_bg_90", 1706, 960, static p => p.Picture(Studio.Country(1706, 960), p.Whole));
         foreach (var place in master.stage_master.data)
         {
             var ground = StoryHolder.GetMapSpriteAsset(place.battle_stage_id);

@@ -79,6 +79,10 @@ internal static class Studio
     /// </summary>
     public static Texture Tall(string place, int width, int height) => Seen(place, width, height, 74, pitch: 12);
 
+    /// <summary>All islands, from high above.</summary>
+    public static Texture Country(int width, int height) =>
+        new Landscape(FilmSets.FortyIslands.ToModel()).Draw(new PictureCamera(Vec(6, 26, 40), Vec(0, -3, -14), 52), width, height);
+
     private static Texture Seen(string place, int width, int height, float fieldOfView, float? pitch = null)
     {
         var (around, eyeHeight, usual) = Views[place];

@@ -1,5 +1,7 @@
+using SkiaSharp;
 using Vortan.Content.Pictures;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
 using Vortan.Look;
 
 namespace Vortan.Content.Scenario;
@@ -9,7 +11,16 @@ internal static class Props
 {
     private const int Size = 340;
 
-    public static Sprite Draw(string name)
+    /// <summary>Things with words on them, in both languages; "|" begins a line.</summary>
+    public static IReadOnlyDictionary<string, (string English, string Japanese)> Written { get; } =
+        new Dictionary<string, (string, string)>
+        {
+            ["bill"] = ("40 buns|=|400 coins", "パン40個|＝|400コイン"),
+            ["greeting"] = ("Wish you|were here", "いっしょに|見られたら"),
+        };
+
+    /// <param name="words">What stands on it.</param>
+    public static Sprite Draw(string name, string words = "")
     {
         var picture = new Picture(
             "",
@@ -32,6 +43,9 @@ internal static class Props
                         DuckLetter(p, middle);
                         p.Canvas.Restore();
                         break;
+                    case "bill" or "greeting":
+                        Note(p, middle, words, isPostcard: name == "greeting");
+                        break;
                     default:
                         Things.Get(name).Paint(p, middle, middle, Size * .78f);
                         break;
@@ -40,6 +54,25 @@ internal static class Props
             }
         );
         return new Sprite(name, picture.Draw());
+    }
+
+    private static void Note(Painter p, float middle, string words, bool isPostcard)
+    {
+        using var sheet = isPostcard
+            ? Shapes.Kite(Shapes.Area(middle - 150, middle - 108, 300, 216), 6)
+            : Shapes.Kite(Shapes.Area(middle - 120, middle - 150, 240, 300), 6);
+        p.Shadow(sheet, 5, 8, .35f);
+        p.Fill(sheet, (Tint.White, 0xF6EEDC));
+        if (isPostcard)
+            p.Inside(sheet, () => p.Box(middle - 150, middle - 108, 300, 60, (0x63B4F2, 0xB6E6FA)));
+        var lines = words.Split('|');
+        const float Size = 44,
+            Step = 58;
+        using var font = new SKFont(FontFamily.Main.For('あ', 800), Size) { Subpixel = true };
+        using var ink = new SKPaint { Color = Painter.Color(0x3B2A78), IsAntialias = true };
+        var top = middle + (isPostcard ? 30 : 0) - (lines.Length - 1) * Step / 2 + Size * .36f;
+        foreach (var (i, line) in lines.Index())
+            p.Canvas.DrawText(line, middle, top + i * Step, SKTextAlign.Center, font, ink);
     }
 
     /// <summary>Without a card, for a band of faces.</summary>

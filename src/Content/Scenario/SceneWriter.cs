@@ -58,7 +58,7 @@ internal sealed class SceneWriter
             "Thing",
             "Hands"
         ),
-        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type"),
+        sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type", "MiasmaType"),
         textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y", "FaceColor");
     private readonly HashSet<string> known = [];
     private readonly Dictionary<string, string> looks = [];
@@ -70,6 +70,7 @@ internal sealed class SceneWriter
     /// <summary>Who is there: where the author put them, and the layer on which they stand.</summary>
     private readonly Dictionary<string, (string Wanted, string Layer)> company = [];
     private bool isCaptioned,
+        isPlaceHeard,
         isCloseUp;
     private string near = "",
         before = "";
@@ -165,6 +166,11 @@ internal sealed class SceneWriter
     /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
     {
+        if (line.Head is ["sign"])
+        {
+            Sign(line);
+            return;
+        }
         if (company.Count > 0)
             Arrange();
         // A letter's own words stand on its paper.
@@ -172,6 +178,9 @@ internal sealed class SceneWriter
             Row("", Narrator, text: Words(line), window: Letter);
         else if (line.Head is [var who, .. var how])
         {
+            // A second, lower voice speaks with it.
+            var isPossessed = how.Contains("ghost");
+            how = [.. how.Where(static word => word != "ghost")];
             if (who != near)
                 GoNear("");
             Row(
@@ -180,7 +189,7 @@ internal sealed class SceneWriter
                 Pattern(who, how),
                 text: Words(line),
                 window: how.Contains("shout") ? Window + StoryDemoMasterData.Shake : Window,
-                voice: VoiceOf(who, how)
+                voice: VoiceOf(who, how, isPossessed)
             );
         }
         else
@@ -192,6 +201,20 @@ internal sealed class SceneWriter
         // As fast as the words go: the scene may end here.
         if (isCloseUp)
             EndCutIn("0.1");
+    }
+
+    /// <summary>What stands written in the place, in the language of the islands. It goes with the next words.</summary>
+    private void Sign(SceneLine line)
+    {
+        const string Islands = "Japanese";
+        if (Data.foreignWords.Count == 0)
+            Data.foreignWords.Add(new() { language = Islands, serifDatas = Japanese.serifDatas });
+        Row("HideMessageWindow");
+        Row("ChangeLanguage", Islands);
+        Row("ScreenText", "Place", arg3: "fit", arg4: "50%,78%", arg6: ".3", text: $"<size=220%>{Words(line)}</size>");
+        Row("ChangeLanguage", "<param=language>");
+        Row("Wait", arg6: "0.6");
+        isCaptioned = true;
     }
 
     private void Direct(string[] words)
@@ -212,15 +235,6 @@ internal sealed class SceneWriter
             // The camera may look elsewhere than usual: degrees upwards, and to the left.
             case ["view", var country, .. var aside]:
                 SetStage(country, aside: aside is [var up, var left] ? (int.Parse(up), int.Parse(left)) : default);
-                break;
-            // What stands written in the place, in the language of the islands. It goes with the next words.
-            case ["sign", var written]:
-                Row("HideMessageWindow");
-                Row("ChangeLanguage", "Japanese");
-                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,78%", arg6: ".3", text: $"<size=220%>{written}</size>");
-                Row("ChangeLanguage", "<param=language>");
-                Row("Wait", arg6: "0.6");
-                isCaptioned = true;
                 break;
             case ["place", var place, "with", .. var pieces]:
                 Place(place, place, pieces);
@@ -254,14 +268,14 @@ internal sealed class SceneWriter
             case ["near", var who]:
                 GoNear(who);
                 break;
-            // Once around.
+            // Once around. Words may come meanwhile, and stay until the end.
             case ["turn", var who]:
-                Row("TweenCharacter", who, "RotateBy", "y=360 time=0.9", "easeInOutSine", arg6: "false", wait: "NoWait");
+                Row("TweenCharacter", who, "RotateBy", "y=360 time=0.9", "easeInOutSine", arg6: "false", wait: "PageWait");
                 break;
             case ["run", var who]:
                 Row("Character", who, Pattern(who, ["run"]));
                 Row("Wait", arg6: ".25");
-                Row("TweenCharacter", who, "MoveAdd", "x=1000 time=0.9", "easeInQuad", arg6: "false");
+                Row("TweenCharacter", who, "MoveAdd", "x=1000 time=0.9", "easeInQuad", arg6: "false", wait: "InputWait");
                 Row("CharacterOff", who, arg6: "0");
                 Forget(who);
                 break;
@@ -279,6 +293,10 @@ internal sealed class SceneWriter
                 break;
             case ["mark", var who, var sign]:
                 Row("PlayEmotion", who, sign, wait: "NoWait");
+                break;
+            // It doesn't go with its owner.
+            case ["mark", var who, var sign, "stays"]:
+                Row("PlayEmotion", who, sign, "false", wait: "NoWait");
                 break;
             case ["shake", var who]:
                 Row("TweenCharacter", who, "ShakePosition", "x=26 time=0.4", wait: "NoWait");
@@ -409,12 +427,24 @@ internal sealed class SceneWriter
                 var map = $"story_event_map_bg_{StageDesign.All.First(stage => stage.Name == place).Id:00}";
                 if (known.Add(map))
                 {
+                    // The program looks for it by this name.
+                    var heard = StageDesign.All.First(stage => stage.Name == place).AmbientSound;
+                    Sound($"BGS-{map}", heard, 0, "Ambience", Data.seSheets);
                     textures.rows.Add([map, "FitScale", map, "", "", ""]);
                     Data.bgIds.Add(map);
                 }
                 Row("HideMessageWindow");
                 Row("StageOff");
                 Row("SetBg", map, arg6: ".4");
+                isPlaceHeard = true;
+                break;
+            // The painted country from above, over everybody, until the next [place].
+            case ["above"]:
+                const string Country = "story_event_map_bg_90";
+                textures.rows.Add([Country, "FitScale", Country, "", "", ""]);
+                Data.bgIds.Add(Country);
+                Row("HideMessageWindow");
+                Row("BgEvent", Country, arg6: ".4");
                 break;
             // It is heard to its end.
             case ["hear", var cue]:
@@ -430,10 +460,11 @@ internal sealed class SceneWriter
                     text: $"{(part < 100 ? $"{part}-{number}" : EventName(part))}\n<language=STORY_EPISODE_NAME:{episode}>"
                 );
                 break;
-            case ["notice", var picture]:
+            // Somebody announces it. It stays for the whole voice, so that has to be short.
+            case ["notice", var picture, var who]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");
-                Row("EventNotice", arg3: picture, text: EventName(int.Parse(picture)));
+                Row("EventNotice", arg3: picture, text: EventName(int.Parse(picture)), voice: VoiceOf(who, ["wave"]));
                 break;
             // The same piece by piece: the picture, the words, and both away again.
             case ["banner", var event_]:
@@ -448,7 +479,14 @@ internal sealed class SceneWriter
                 if (known.Add($"prop {thing}"))
                 {
                     textures.rows.Add([thing, "Prop", thing, "", "", PropHeight]);
-                    Data.sprites.Add(new() { spriteId = thing, sprite = Props.Draw(thing) });
+                    if (Props.Written.TryGetValue(thing, out var written))
+                    {
+                        // In the reader's language.
+                        English.spriteDatas.Add(Picture(thing, written.English));
+                        Japanese.spriteDatas.Add(Picture(thing, written.Japanese));
+                    }
+                    else
+                        Data.sprites.Add(new() { spriteId = thing, sprite = Props.Draw(thing) });
                 }
                 Row("Sprite", thing, thing, arg6: ".2");
                 Row("TweenCharacter", thing, "ScaleFrom", "x=0.6 y=0.6 time=0.3", "easeOutBack", arg6: "false", wait: "NoWait");
@@ -524,6 +562,9 @@ internal sealed class SceneWriter
         Row("ScreenText", "Place", arg3: "fit", arg4: "50%,96%", arg6: ".4", text: $"<language=STG:{design.Place}>", wait: "NoWait");
         isCaptioned = true;
         var sound = design.AmbientSound;
+        if (isPlaceHeard)
+            Row("StopSound", arg2: PlaceId);
+        isPlaceHeard = true;
         Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
     }
 
@@ -608,6 +649,13 @@ internal sealed class SceneWriter
 
         static bool IsStrong(string mood) => mood is "grit" or "fierce";
     }
+
+    private static StoryDemoScenarioLocalizeData.SpriteData Picture(string thing, string words) =>
+        new()
+        {
+            spriteId = thing,
+            sprite = new() { spriteId = thing, sprite = Props.Draw(thing, words) },
+        };
 
     private string FaceOf(string who, string mood)
     {
@@ -832,14 +880,14 @@ internal sealed class SceneWriter
     }
 
     /// <summary>People are heard when something moves them; a sound for every line would tire.</summary>
-    private string VoiceOf(string who, string[] how)
+    private string VoiceOf(string who, string[] how, bool isPossessed = false)
     {
         var line =
             how.Contains("wave") ? "greet"
             : how.Contains("proud") || how.Contains("cheer") ? "change"
             : "";
         if (line != "")
-            return Sound(Voices.Line(who, line), Voices.Line(who, line), 0, "Voice", Data.voiceSheets);
+            return Sound(Voices.Line(who, line), Voices.Line(who, line), 0, "Voice", Data.voiceSheets, isPossessed);
         var call =
             how.Contains("happy") ? "cheer"
             : how.Contains("sad") || how.Contains("hurt") ? "breath"
@@ -847,15 +895,20 @@ internal sealed class SceneWriter
             : how.Contains("ready") || how.Contains("angry") ? "dash"
             : "";
         var sheet = Voices.Calls(who);
-        return call == "" ? "" : Sound($"{sheet} {call}", sheet, CueSheets.Calls.ToList().IndexOf(call), "Voice", Data.voiceSheets);
+        return call == ""
+            ? ""
+            : Sound($"{sheet} {call}", sheet, CueSheets.Calls.ToList().IndexOf(call), "Voice", Data.voiceSheets, isPossessed);
     }
 
-    private string Sound(string label, string sheet, int cue, string type, List<string> sheets)
+    private string Sound(string label, string sheet, int cue, string type, List<string> sheets, bool isPossessed = false)
     {
+        // The plain call may be heard in the same scene.
+        if (isPossessed)
+            label += " ghost";
         if (!sheets.Contains(sheet))
             sheets.Add(sheet);
         if (known.Add($"sound {label}"))
-            sounds.rows.Add([label, sheet, $"{cue}", type]);
+            sounds.rows.Add([label, sheet, $"{cue}", type, isPossessed ? "1" : ""]);
         return label;
     }
 }

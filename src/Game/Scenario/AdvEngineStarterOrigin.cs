@@ -80,8 +80,15 @@ public sealed class AdvEngineStarterOrigin : Component
         Engine.JumpTo(label);
     }
 
-    public string CallbackExchangeLocalize(string exp) =>
-        Holder.GetAssetScenarioLocalize(PlayingDemoId)?.serifDatas.Find(line => line.serifId == exp)?.serif ?? exp;
+    /// <summary>In the language that the scene has changed to, where it brings that, or else in the reader's.</summary>
+    public string CallbackExchangeLocalize(string exp)
+    {
+        var foreign = Engine.Words.IsForeign
+            ? Holder.GetAssetScenario(PlayingDemoId)?.foreignWords.Find(words => words.language == Engine.Words.CurrentLanguage)?.serifDatas
+            : null;
+        var lines = foreign ?? Holder.GetAssetScenarioLocalize(PlayingDemoId)?.serifDatas;
+        return lines?.Find(line => line.serifId == exp)?.serif ?? exp;
+    }
 
     /// <summary>"kind:id", or "kind:id:values" with commas between the values.</summary>
     public string CallbackExchangeLanguage(string exp) =>

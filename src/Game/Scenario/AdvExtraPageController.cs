@@ -186,6 +186,20 @@ public sealed class AdvExtraPageController : Component
 
     private void Block() => Engine.Ui.IsInputBlocked = ++blockingCount > 0;
 
+    /// <summary>The present page, or the next one, can't turn before the movement has ended.</summary>
+    public void HoldPage(Routine movement)
+    {
+        Block();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!movement.IsDone)
+                yield return null;
+            Release();
+        }
+    }
+
     private void Release() => Engine.Ui.IsInputBlocked = --blockingCount > 0;
 
     private void CharacterEmotionRemove()

@@ -91,6 +91,11 @@ public sealed partial class StoryDemo : SceneBase
         skipButton.onClick += OnSkip;
         autoButton.onClick += () => SetAuto(!IsAuto);
         backLogButton.onClick += () => Run(OnBackLog());
+        Engine.Graphics.EventBegins += () =>
+        {
+            Curtain?.Lift(0);
+            Curtain?.Open();
+        };
         // A scene without a place has nothing that comes to light before its words.
         Engine.Page.BeginPage += _ => Curtain?.Open();
         // A touch stops the pages from turning by themselves, and turns none.
@@ -209,7 +214,7 @@ public sealed partial class StoryDemo : SceneBase
         values.Set(CustomAdvCommandSetStage.AlreadyStage, isHere);
         values.Set("enable_auto_order", true);
         values.Set("remove_emotion", true);
-        values.Set("language", Engine.Words.CurrentLanguage);
+        values.Set(ScenarioWords.OwnLanguage, Engine.Words.CurrentLanguage);
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
         TellOfHero(values);
@@ -240,6 +245,8 @@ public sealed partial class StoryDemo : SceneBase
                     Engine.Params.Set(HeroForm, form);
                 else
                     Engine.Params.Remove(HeroForm);
+                // The last one may have been skipped while it showed something in another language.
+                Engine.Words.ResetLanguage();
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)
@@ -283,6 +290,7 @@ public sealed partial class StoryDemo : SceneBase
     {
         foreach (var layer in Engine.Graphics.Layers.Where(static layer => layer.Group is GraphicGroup.Character or GraphicGroup.Sprite))
             layer.FadeOutAll(0);
+        Engine.Graphics.IsEventMode = false;
         Engine.Production<StoryDemoScreenText>("Place")?.Hide();
         Engine.Production<StoryDemoToBeContinued>("ToBeContinued")?.Owner.Active = false;
         Engine.Production<StoryDemoModelViewer>("ModelViewer")?.Clear();

@@ -49,8 +49,26 @@ public sealed class BgCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override void DoCommand(ScenarioEngine engine)
     {
+        engine.Graphics.IsEventMode = false;
         if (engine.Settings.Texture(Row.Text("Arg1")) is { } texture)
             engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
+        else
+            Log.Warning($"{Row.Place}: there is no texture {Row["Arg1"]}.");
+    }
+}
+
+/// <summary>A picture before the people, which stays until the next place: <c>Arg1</c> the label of its texture, <c>Arg6</c> seconds.</summary>
+public sealed class BgEventCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly float fadeTime = row.Float("Arg6", .2f);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.Settings.Texture(Row.Text("Arg1")) is { } texture)
+        {
+            engine.Graphics.Draw(GraphicGroup.Bg, "", BgCommand.Background, texture, Row, fadeTime);
+            engine.Graphics.IsEventMode = true;
+        }
         else
             Log.Warning($"{Row.Place}: there is no texture {Row["Arg1"]}.");
     }

@@ -29,6 +29,7 @@ public sealed class CommandParser
         [""] = static row => new TextCommand(row),
         ["Character"] = static row => new CharacterCommand(row),
         ["Bg"] = static row => new BgCommand(row),
+        ["BgEvent"] = static row => new BgEventCommand(row),
         ["Sprite"] = static row => new SpriteCommand(row),
         ["SpriteOff"] = static row => new SpriteOffCommand(row),
         ["HideMessageWindow"] = static row => new HideMessageWindowCommand(row),

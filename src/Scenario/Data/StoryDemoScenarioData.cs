@@ -9,6 +9,9 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
     public int demoId = -1;
     public ScenarioBook book = new();
     public bool isUseScenarioLocalizeData;
+
+    /// <summary>The scene's words in other languages than the reader's, if it changes to them.</summary>
+    public List<ForeignWords> foreignWords = [];
     public List<StoryDemoBgData> bgs = [];
     public List<string> bgIds = [];
     public List<StoryDemoSpriteData> sprites = [];
@@ -31,6 +34,13 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
     public bool isUseScenarioArchiveData;
 
     public int DemoId => NumberOf(demoId);
+}
+
+/// <summary>A scene's words in the language of this name.</summary>
+public sealed class ForeignWords
+{
+    public string language = "";
+    public List<StoryDemoScenarioLocalizeData.SerifData> serifDatas = [];
 }
 
 /// <summary>A place as a scene shows it: a stage, with what the story needs there.</summary>

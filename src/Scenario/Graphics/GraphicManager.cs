@@ -18,6 +18,8 @@ public enum GraphicGroup
 /// </summary>
 public sealed class GraphicManager : Component
 {
+    private const int BeforePeople = 190;
+
     private readonly List<GraphicLayer> layers = [];
     private ScenarioEngine engine = null!;
 
@@ -25,6 +27,25 @@ public sealed class GraphicManager : Component
     public required Func<string, GraphicObject> Create { get; init; }
 
     public IReadOnlyList<GraphicLayer> Layers => layers;
+
+    /// <summary>A picture of an event takes the screen.</summary>
+    public event Action? EventBegins;
+
+    /// <summary>The background lies before the people.</summary>
+    public bool IsEventMode
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var layer in layers.Where(static layer => layer.Group == GraphicGroup.Bg))
+                layer.Order = layer.Setting.Int("Order", 0) + (value ? BeforePeople : 0);
+            if (value)
+                EventBegins?.Invoke();
+        }
+    }
     public IEnumerable<GraphicObject> All => layers.SelectMany(static layer => layer.Graphics);
 
     public IEnumerable<GraphicObject> In(GraphicGroup group) =>

@@ -59,6 +59,9 @@ public sealed class ScenarioEngine : Component
     public required GraphicManager Graphics { get; init; }
     public IScenarioSounds? Sounds { get; set; }
 
+    /// <summary>Movements for which a later one waits.</summary>
+    public List<Routine> Added { get; } = [];
+
     /// <summary>Parts of the screen that scripts call by name.</summary>
     public Dictionary<string, SceneObject> Guis { get; } = [];
 
@@ -94,6 +97,7 @@ public sealed class ScenarioEngine : Component
     public void EndScenario()
     {
         Stop(playing);
+        Added.Clear();
         Page.Close();
         (Ui.IsMessageWindowShown, Ui.IsInputBlocked) = (false, false);
     }

@@ -24,6 +24,7 @@ public sealed class ScenarioTween
     private readonly Color color = Color.White;
     private readonly Ease ease;
     private readonly WrapMode loop;
+    private Action<float>? movement;
 
     /// <exception cref="ScenarioException"/>
     public ScenarioTween(ScenarioRow row)
@@ -58,13 +59,22 @@ public sealed class ScenarioTween
         var tween = Tween.Run(
             owner,
             values.GetValueOrDefault("time", DefaultTime),
-            Movement(target),
+            movement = Movement(target),
             ease,
             wrap: loop,
             name: Name + family
         );
         if (loop == WrapMode.Clamp)
             yield return tween;
+    }
+
+    /// <summary>Brings what is still moving to its end at once.</summary>
+    public void Finish(SceneObject target)
+    {
+        if (!target.Exists())
+            return;
+        Tween.Stop(target, Name + family);
+        movement?.Invoke(ease(1));
     }
 
     private static (string, string)? Split(string type)

@@ -10,7 +10,16 @@ namespace Vortan.Scenario.Play;
 /// </summary>
 public sealed partial class ScenarioWords(ScenarioParams values)
 {
+    /// <summary>The parameter with the reader's own language.</summary>
+    public const string OwnLanguage = "language";
+
     public string CurrentLanguage { get; set; } = "English";
+
+    /// <summary>A scene has changed to another language than the reader's.</summary>
+    public bool IsForeign => values.Get<string>(OwnLanguage) is { } own && own != CurrentLanguage;
+
+    /// <summary>Back to the reader's language.</summary>
+    public void ResetLanguage() => CurrentLanguage = values.Get<string>(OwnLanguage) ?? CurrentLanguage;
 
     /// <summary>Finds a line of the scene in the reader's language.</summary>
     public Func<string, string> ExchangeLocalize { get; set; } = static key => key;
@@ -37,8 +46,15 @@ public sealed partial class ScenarioWords(ScenarioParams values)
     /// <summary>For places that show no marks.</summary>
     public string Plain(string text) => AnyMark().Replace(Expand(text), "");
 
-    /// <summary>For the log, which shows pictures among the words.</summary>
-    public string Spoken(string text) => MarkOfLook().Replace(Expand(text), "");
+    /// <summary>For the log, which stays in the reader's language and shows pictures among the words.</summary>
+    public string Spoken(string text)
+    {
+        var shown = CurrentLanguage;
+        ResetLanguage();
+        var words = MarkOfLook().Replace(Expand(text), "");
+        CurrentLanguage = shown;
+        return words;
+    }
 
     [GeneratedRegex("<(?!emoji=)[^>]*>")]
     private static partial Regex MarkOfLook();

@@ -101,8 +101,32 @@ public abstract class TweenCommand(ScenarioRow row) : ScenarioCommand(row)
             yield break;
         }
         var moving = engine.Run(Data.Play(target));
-        if (!Data.IsStop && WaitType is not ("NoWait" or "Add"))
-            yield return moving;
+        switch (Data.IsStop ? "Add" : WaitType)
+        {
+            case CustomCommandManager.NoWait:
+                break;
+            // A later row waits for it.
+            case "Add":
+                engine.Added.Add(moving);
+                break;
+            // The next words come, but their page can't turn before.
+            case "PageWait":
+                engine.Get<AdvExtraPageController>()?.HoldPage(moving);
+                break;
+            case "InputWait":
+                while (!moving.IsDone && !engine.Page.IsHurried)
+                    yield return null;
+                if (!moving.IsDone)
+                    Data.Finish(target);
+                break;
+            // "ThisAndAdd", also where nothing is said.
+            default:
+                yield return moving;
+                foreach (var added in engine.Added)
+                    yield return added;
+                engine.Added.Clear();
+                break;
+        }
     }
 }
 

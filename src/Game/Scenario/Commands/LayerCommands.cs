@@ -31,6 +31,7 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
 
     public override void DoCommand(ScenarioEngine engine)
     {
+        engine.Graphics.IsEventMode = false;
         if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
             engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], BgCommand.Background, texture, Row, fadeTime);
         var curtain = engine.Production<SceneCurtain>("Curtain");

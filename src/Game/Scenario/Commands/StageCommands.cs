@@ -32,6 +32,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
             yield return null;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         curtain?.Close();
+        engine.Graphics.IsEventMode = false;
         engine.Graphics.Find(BgCommand.Background)?.FadeOut(0);
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
         curtain?.Lift();

@@ -336,6 +336,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         sizing = Tween.Between(this, Owner.Rect.SizeDelta, MaskData.size, MaskChangeTime, size => Owner.Rect.SizeDelta = size);
     }
 
+    /// <summary>A mark that stayed where its owner stood goes with the owner.</summary>
+    protected override void OnDestroy() => RemoveEmotion();
+
     public void SetEmotion(SceneObject mark)
     {
         RemoveEmotion();
