@@ -27,7 +27,8 @@ public sealed unsafe class Renderer : IPhotographer
     private readonly Margins margins;
     private readonly List<Material> edges = [new("Edges")],
         silhouettes = [new Material("Edges").Set("_Clear", 1)];
-    private readonly Material fading = new("Still");
+    private readonly Material fading = new("Still"),
+        ruled = new("RuleFade");
     private Surface? picture,
         frozen,
         kept;
@@ -189,8 +190,9 @@ public sealed unsafe class Renderer : IPhotographer
             return;
         // A window that has another form by now shows a part of it.
         var form = (float)kept.Width * area.Height / (kept.Height * area.Width);
-        fading.Set("_Strength", still!.Strength).Set("_Scale", still.Scale);
-        filters.Lay(fading.Set("_Part", new Vector4(MathF.Min(1, 1 / form), MathF.Min(1, form), 0, 0)), kept, surface.Framebuffer, area);
+        var way = still!.Rule is { } rule ? ruled.Set("_Rule", rule) : fading;
+        way.Set("_Strength", still.Strength).Set("_Scale", still.Scale);
+        filters.Lay(way.Set("_Part", new Vector4(MathF.Min(1, 1 / form), MathF.Min(1, form), 0, 0)), kept, surface.Framebuffer, area);
     }
 
     private void DrawInterface(Canvas canvas, Surface picture)

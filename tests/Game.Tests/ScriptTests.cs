@@ -18,6 +18,7 @@ public sealed class ScriptTests : IDisposable
     private static readonly ScenarioSheet layers = Sheet(
             "Layer",
             "LayerName LayerType",
+            "back Bg",
             "left Character",
             "right Character",
             "front Sprite"
@@ -101,5 +102,44 @@ public sealed class ScriptTests : IDisposable
         Assert.False(engine.IsEnded);
         stage.Frames(40);
         Assert.True(engine.IsEnded);
+    }
+
+    /// <summary>A tap ends only the movement that says so, and that one stands at its end.</summary>
+    [Theory]
+    [InlineData("", false, 0)]
+    [InlineData("InputWait", true, 200)]
+    [InlineData("PageWait", true, 0)]
+    [InlineData("NoWait", true, 0)]
+    public void MovementsHoldTheSceneAsTheirRowSays(string wait, bool isOver, float place)
+    {
+        Play("Sprite|veil|veil||||0", $"TweenCharacter|veil|MoveTo|x=200 time=9|||false||{wait}");
+        engine.Page.Touch();
+        stage.Frames(3);
+        Assert.Equal(isOver, engine.IsEnded);
+        Assert.Equal(place, engine.Graphics.Find("veil")!.Owner.Rect.AnchoredPosition.X, 5f);
+    }
+
+    [Fact]
+    public void AMovementWaitsForThoseThatWereAddedBefore()
+    {
+        Play(
+            "Sprite|veil|veil||||0",
+            "TweenCharacter|veil|MoveTo|x=200 time=0.5|||false||Add",
+            "TweenCharacter|veil|ScaleTo|x=2 time=0.1|||false"
+        );
+        stage.Frames(20);
+        Assert.False(engine.IsEnded);
+        stage.Frames(20);
+        Assert.True(engine.IsEnded);
+    }
+
+    [Fact]
+    public void ThePictureOfAnEventLiesBeforePeopleUntilTheNextPlace()
+    {
+        bool IsBefore() => engine.Graphics.Layer("back")!.Order > engine.Graphics.Layer("left")!.Order;
+        Play("BgEvent|veil");
+        Assert.True(IsBefore());
+        Play("SetBg|veil");
+        Assert.False(IsBefore());
     }
 }

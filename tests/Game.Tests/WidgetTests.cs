@@ -531,6 +531,7 @@ public sealed class WidgetTests : IDisposable
         Play("SizeTo", "10", time: .5f);
         Play("MoveTo", "10", time: .5f);
         Play("StopByName", "SizeTo");
+        Play("Stop", "shake");
         Assert.True(mask.IsAnimation);
         Play("Stop", "");
         Assert.False(mask.IsAnimation);

@@ -230,4 +230,17 @@ public sealed class SceneTests : IDisposable
         ReadToTheEnd();
         Assert.Equal(isTold ? ["Courier: One.", "Courier: Two.", "Maker: Three."] : ["Maker: Three."], said);
     }
+
+    /// <summary>A sign in another language is shown in it, and the log keeps the reader's.</summary>
+    [Fact]
+    public void TheLogStaysInTheReadersLanguage()
+    {
+        var words = engine.Words;
+        engine.Params.Set(ScenarioWords.OwnLanguage, words.CurrentLanguage = "English");
+        words.ExchangeLocalize = _ => words.IsForeign ? "風待ち" : "Waiting for wind";
+        words.CurrentLanguage = "Japanese";
+        Assert.Equal(("風待ち", "Waiting for wind"), (words.Plain("<localize=sign>"), words.Spoken("<localize=sign>")));
+        words.ResetLanguage();
+        Assert.Equal("Waiting for wind", words.Plain("<localize=sign>"));
+    }
 }

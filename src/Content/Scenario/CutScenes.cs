@@ -62,6 +62,11 @@ internal static class CutScenes
         ["front", "Sprite", "0", "0", "1", "200", "0", "", ""],
     ];
 
+    /// <summary>From the middle of the screen.</summary>
+    public static string PlaceOf(string layer) => layers.First(row => row[0] == layer)[2];
+
+    public const string Spyglass = "Spyglass";
+
     private static StoryDemoMasterData Master =>
         new()
         {
@@ -113,6 +118,8 @@ internal static class CutScenes
                 new() { maskName = "Middle", size = new(1440, 1740) },
                 new() { maskName = "Small", size = new(1440, 1740) },
             ],
+            maskMaterials = [new() { name = Spyglass, shader = "UiSpyglass" }],
+            ruleTextures = [.. SceneRules.All],
             messageWindows = [SceneWriter.Window, SceneWriter.Letter],
             messageWindowSprites = [Props.TornPaper(SceneWriter.Letter)],
             emojiData = [.. Props.Emoji],

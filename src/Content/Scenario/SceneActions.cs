@@ -40,6 +40,9 @@ internal static class SceneActions
                 if (id == 0)
                     return builder.Lasts(RestFrames).Stays();
                 builder.Motion(action.Clip).Stays();
+                // The program's viewer has a film of this name.
+                if (action.Word is "enter" or "tease" or "cheer" or "lose")
+                    builder.Camera(action.Word, 0, builder.Length);
                 // Dust is stirred up by feet.
                 if (action.Effect.StartsWith("Dust", StringComparison.Ordinal))
                     builder.Sound(builder.Length / 2, FighterCues.Foot);

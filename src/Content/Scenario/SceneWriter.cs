@@ -22,6 +22,7 @@ internal sealed class SceneWriter
         Letter = "Letter";
     private const string Narrator = "",
         Outline = "dark",
+        PortraitGround = "portrait ground",
         MusicId = "1",
         PlaceId = "91",
         HeardId = "77",
@@ -56,7 +57,10 @@ internal sealed class SceneWriter
             "FaceNo",
             "PoseNo",
             "Thing",
-            "Hands"
+            "Hands",
+            "ShaderType",
+            "MaterialName",
+            "FaceScale"
         ),
         sounds = Sheet(ScenarioSettings.SoundSheet, "Label", "CueSheet", "CueId", "Type", "MiasmaType"),
         textures = Sheet(ScenarioSettings.TextureSheet, "Label", "FileType", "Id", "FaceNo", "Color", "Y", "FaceColor");
@@ -69,7 +73,16 @@ internal sealed class SceneWriter
 
     /// <summary>Who is there: where the author put them, and the layer on which they stand.</summary>
     private readonly Dictionary<string, (string Wanted, string Layer)> company = [];
+
+    /// <summary>What people take on of the place's light; 0 for nothing.</summary>
+    private uint gloom;
+
+    /// <summary>Where we are, and the picture by which the next place appears.</summary>
+    private string lastPlace = "",
+        wipe = "";
     private bool isCaptioned,
+        isIrisClosed,
+        isSpotted,
         isPlaceHeard,
         isCloseUp;
     private string near = "",
@@ -256,10 +269,16 @@ internal sealed class SceneWriter
                 Row("StopSound", arg2: MusicId);
                 Row("PlaySound", Sound(name, name, 0, "Bgm", soundtrack), MusicId);
                 break;
+            // In the round picture of a spyglass, until that person leaves.
+            case ["enter", var who, "afar", .. var how]:
+                company[who] = ("middle", "middle");
+                Row("Character", who, Pattern(who, how, isAfar: true), "middle", arg6: ".3");
+                break;
             case ["enter", var who, var place, .. var how]:
                 company[who] = (place, "");
                 Arrange();
                 Row("Character", who, Pattern(who, how), company[who].Layer, arg6: ".3");
+                Dim(who, "0");
                 break;
             case ["move", var who, var place]:
                 company[who] = company[who] with { Wanted = place };
@@ -360,9 +379,12 @@ internal sealed class SceneWriter
                 var portrait = $"portrait {who}";
                 if (known.Add(portrait))
                 {
+                    // A wide window has room beside it.
+                    textures.rows.Add([PortraitGround, "Mask", "", "", $"#{Tint.Night900:X6}E0", ""]);
                     textures.rows.Add([portrait, "CharacterDetailFit", $"{Cast.Get(who).Id}", "", "", ""]);
                     Data.characterDetailCardIds.Add(Cast.Get(who).Id);
                 }
+                Row("Sprite", PortraitGround, PortraitGround, arg6: ".4");
                 Row("Sprite", "Portrait", portrait, arg6: ".4");
                 break;
             // Several speak at once, until [apart].
@@ -395,12 +417,39 @@ internal sealed class SceneWriter
                 Row("ResetCharacterFrame", who);
                 Row("ResetCanvasOrder", who);
                 break;
+            // Down below the clouds, or up again: they drift over the next place.
+            case ["clouds"]:
+                wipe = SceneRules.Clouds;
+                break;
+            // Light falls on one or two, or three, and the rest of the picture is dimmed.
+            case ["spot", "off"]:
+                Row("PlayCircleMask", arg2: "AlphaTo", arg3: "0.4", arg4: "0", wait: "NoWait");
+                break;
+            case ["spot", .. var lit]:
+                Spot(lit);
+                break;
             // The picture closes to a round hole, and opens again.
             case ["iris", "close"]:
+                isIrisClosed = true;
                 Row("HideMessageWindow");
+                if (isSpotted)
+                    foreach (
+                        var (what, value) in new[]
+                        {
+                            ("ColorTo", "#000000"),
+                            ("AlphaTo", "1"),
+                            ("MoveTo", "0"),
+                            ("SizeTo", "1200"),
+                            ("SizeTo-1", "0"),
+                            ("SizeTo-2", "0"),
+                        }
+                    )
+                        Row("PlayCircleMask", arg2: what, arg3: "0", arg4: value);
+                isSpotted = false;
                 Row("PlayCircleMask", arg2: "SizeTo", arg3: "0.6", arg4: "0", arg5: "easeInQuad");
                 break;
             case ["iris", "open"]:
+                isIrisClosed = false;
                 Row("PlayCircleMask", arg2: "SizeTo", arg3: "0.5", arg4: "3000", arg5: "easeOutQuad");
                 break;
             // The ground shakes, and the words with it.
@@ -414,6 +463,7 @@ internal sealed class SceneWriter
                 if (known.Add("dusk"))
                     textures.rows.Add(["dusk", "Mask", "", "", "", ""]);
                 Row("Bg", "dusk", $"#{Tint.Night700:X6}90", arg6: "0.8");
+                SetGloom(Tint.Night700);
                 break;
             // Nothing moves in the place behind, until [moving].
             case ["still"]:
@@ -436,6 +486,7 @@ internal sealed class SceneWriter
                 Row("HideMessageWindow");
                 Row("StageOff");
                 Row("SetBg", map, arg6: ".4");
+                lastPlace = map;
                 isPlaceHeard = true;
                 break;
             // The painted country from above, over everybody, until the next [place].
@@ -445,6 +496,7 @@ internal sealed class SceneWriter
                 Data.bgIds.Add(Country);
                 Row("HideMessageWindow");
                 Row("BgEvent", Country, arg6: ".4");
+                lastPlace = Country;
                 break;
             // It is heard to its end.
             case ["hear", var cue]:
@@ -540,6 +592,30 @@ internal sealed class SceneWriter
         }
     }
 
+    private void Spot(string[] lit)
+    {
+        const string Radius = "360",
+            Soon = "0.5";
+        void Set(string what, string seconds, string value) =>
+            Row("PlayCircleMask", arg2: what, arg3: seconds, arg4: value, arg5: "easeOutQuad", wait: "NoWait");
+        Arrange();
+        if (!isSpotted)
+        {
+            Set("ColorTo", "0", $"#{Tint.Night900:X6}");
+            Set("AlphaTo", "0", "0");
+            Set("SizeTo", "0", "0");
+        }
+        foreach (var (hole, who) in lit.Index())
+        {
+            // One who is lit already may have moved aside.
+            var isNew = hole > 0 || !isSpotted;
+            Set($"MoveTo-{hole}", isNew ? "0" : "0.35", $"{CutScenes.PlaceOf(company[who].Layer)},130");
+            Set($"SizeTo-{hole}", Soon, Radius);
+        }
+        Set("AlphaTo", Soon, "0.4");
+        isSpotted = true;
+    }
+
     private void Begin(string parameter, string value)
     {
         Arrange();
@@ -568,6 +644,28 @@ internal sealed class SceneWriter
         Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
     }
 
+    /// <summary>Those who are there already take on the new light, too.</summary>
+    private void SetGloom(uint color)
+    {
+        if (gloom == color)
+            return;
+        var wasDark = gloom != 0;
+        gloom = color;
+        foreach (var who in company.Keys)
+            if (color != 0)
+                Dim(who, "0.4");
+            else if (wasDark)
+                Row("PlayCharacterShader", who, "AddColorTo", "0.4", "#FFFFFF00", wait: "NoWait");
+    }
+
+    private void Dim(string who, string seconds)
+    {
+        // Skin stays skin, and the grey of those who listen is still seen.
+        const string Share = "38";
+        if (gloom != 0)
+            Row("PlayCharacterShader", who, "AddColorTo", seconds, $"#{gloom:X6}{Share}", wait: "NoWait");
+    }
+
     private void SetStage(string place, string[]? pieces = null, (int Up, int Left) aside = default, string without = "")
     {
         if (pieces?.FirstOrDefault(static piece => !SetPieces.All.ContainsKey(piece)) is { } unknown)
@@ -583,6 +681,13 @@ internal sealed class SceneWriter
             Data.stages.Add(stage);
         var view = Studio.Views[place];
         Row("HideMessageWindow");
+        // From one place to the next, the picture goes with the wind. The round hole is a change of its own.
+        if (lastPlace != place && lastPlace != "" && wipe == "" && !isIrisClosed)
+            wipe = SceneRules.Gust;
+        if (wipe != "")
+            Row("Param", "rule", wipe);
+        (lastPlace, wipe) = (place, "");
+        SetGloom(StageDesign.All.Append(FilmSets.SilentMill).FirstOrDefault(design => design.Name == place)?.Gloom ?? 0);
         Row(
             "SetStage",
             stage.name,
@@ -777,7 +882,7 @@ internal sealed class SceneWriter
     /// <see cref="HeldThings"/>: the character takes it, also from another one, and keeps it until the next thing, "free", or a pose
     /// for both hands. One of the <see cref="HoldPoses"/> says how it is held; with an empty hand it is a gesture.
     /// </summary>
-    private string Pattern(string who, string[] how)
+    private string Pattern(string who, string[] how, bool isAfar = false)
     {
         var (face, pose) = (Expression.Calm, CharacterPose.Calm);
         var (thing, way) = (things.GetValueOrDefault(who, ""), "");
@@ -817,7 +922,7 @@ internal sealed class SceneWriter
         if (thing != "" && way == "")
             way = HeldThings.All[thing].Way;
         pose = UnlikeOthers(who, pose);
-        var pattern = $"{face}-{pose}-{way}-{thing}".TrimEnd('-');
+        var pattern = $"{face}-{pose}-{way}-{thing}".TrimEnd('-') + (isAfar ? " afar" : "");
         var id = Cast.Get(who).Id;
         Bring(who);
         if (known.Add($"{who}/{pattern}"))
@@ -831,6 +936,7 @@ internal sealed class SceneWriter
                 $"{(int)pose}",
                 thing,
                 way,
+                .. isAfar ? new[] { "CRT", CutScenes.Spyglass, "x=1.35 y=1.35" } : [],
             ]);
         return looks[who] = pattern;
     }

@@ -62,6 +62,7 @@ public static class FilmSets
             Rim = 0x8FC8C0,
             Sun = 0x86A8B0,
             Shade = 0x4C6A84,
+            Gloom = 0x1F6E74,
             Sky = new(0x0A2430, 0x143E46, 0x28605E, 0x467E74, 0x1C4A4A)
             {
                 CloudLight = 0x5A8E88,

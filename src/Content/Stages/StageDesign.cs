@@ -26,6 +26,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// </summary>
     public bool IsWindy { get; init; }
 
+    /// <summary>What people of stories take on of a dark place's light; 0 for places that are as bright as noon.</summary>
+    public uint Gloom { get; init; }
+
     /// <summary>Whether cameras fly about in it, and do not stay in a ring.</summary>
     public bool IsFilmed { get; init; }
 
@@ -114,6 +117,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         {
             Air = "Air_Sparks",
             AmbientSound = "amb_isle_night",
+            Gloom = 0x5A48B8,
             Glow = new(.78f, .65f),
         },
         new(
@@ -168,6 +172,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Air = "Air_Flour",
             AmbientSound = "amb_cave",
             Glow = new(.74f, .5f),
+            Gloom = 0x2F9C86,
         },
     ];
 
@@ -229,6 +234,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 IslandLight = 0x7A70C0,
             },
             AmbientSound = "amb_isle_night",
+            Gloom = 0x4C4AA8,
         },
     ];
 

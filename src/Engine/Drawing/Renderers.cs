@@ -178,6 +178,9 @@ public sealed class Still(Canvas under)
     /// <summary>From 1 to 0.</summary>
     public float Strength { get; set; } = 1;
 
+    /// <summary>Where it is bright, the picture goes first; everywhere at once without one.</summary>
+    public Texture? Rule { get; set; }
+
     /// <summary>How much larger it has become: what stays in view for long slowly comes nearer.</summary>
     public float Scale { get; set; } = 1;
 }

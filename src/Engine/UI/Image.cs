@@ -368,9 +368,22 @@ public sealed class TargetImage : Graphic
         set
         {
             field = value;
-            Material = value == null ? null : new Material("UiTarget").Set("_Source", value);
+            Material = value == null ? null : new Material(Shader).Set("_Source", value);
         }
     }
+
+    /// <summary>What shows the picture.</summary>
+    public string Shader
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Source = Source;
+        }
+    } = "UiTarget";
 
     /// <summary>How much wider the picture is than its rectangle, in whose middle it stays.</summary>
     public float Spread

@@ -39,6 +39,20 @@ public sealed class CircleMask : Component
             material.Set("_Alpha", value);
         }
     } = 1;
+
+    /// <summary>Open, black and with one hole, from which a picture can close.</summary>
+    public void Reset()
+    {
+        Tween.Stop(Owner);
+        (Owner.Active, Color, Alpha) = (false, Color.Black, 1);
+        for (var hole = 0; hole < Holes; hole++)
+        {
+            SetPosition(hole, default);
+            // Half the picture's diagonal.
+            SetSize(hole, hole == 0 ? 1200 : 0);
+        }
+    }
+
     public bool IsAnimation => movements.Exists(static movement => !movement.IsDone);
 
     public Vector2 GetPosition(int index) => IsHole(index) ? positions[index] : default;
@@ -128,7 +142,8 @@ public sealed class CircleMask : Component
             case "MoveOffsetYToBottom" when isPair:
                 ShiftY(value - below.Y);
                 break;
-            case "Stop":
+            // All movements here change a value. Scripts may end other kinds, which there are none of.
+            case "Stop" when "valueto".StartsWith(param, StringComparison.OrdinalIgnoreCase):
                 Tween.Stop(Owner);
                 break;
             case "StopByName" when param.Length > 0:

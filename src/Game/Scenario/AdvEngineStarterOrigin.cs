@@ -51,6 +51,7 @@ public sealed class AdvEngineStarterOrigin : Component
     public void LoadEngine()
     {
         CreateMessageWindow();
+        Engine.RuleTextures = Holder.GetAssetMaster()?.ruleTextures ?? [];
         var chapter = AssetHolderRoot.Instance.StoryDemoLoader.ChapterData?.Copy() ?? new ScenarioChapter();
         foreach (var id in LoadingDemoIds)
             if (Holder.GetAssetScenario(id) is { } scene)

@@ -40,6 +40,7 @@ public sealed partial class StoryDemo
             key.Owner.Add(new StoryButtonKeys());
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
+        viewer.Place = stageCamera;
         var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
         engine.Guis["Curtain"] = cloth.Owner;
         engine.Guis["MessageWindow"] = place;
@@ -102,10 +103,8 @@ public sealed partial class StoryDemo
         {
             var cloth = Fill(ui.Node("circle mask"));
             cloth.Add(new Image());
-            cloth.Active = false;
             var mask = cloth.Add(new CircleMask());
-            // Half the picture's diagonal, from which the first hole closes.
-            mask.SetSize(0, 1200);
+            mask.Reset();
             return mask;
         }
 

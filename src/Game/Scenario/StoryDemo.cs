@@ -291,6 +291,7 @@ public sealed partial class StoryDemo : SceneBase
         foreach (var layer in Engine.Graphics.Layers.Where(static layer => layer.Group is GraphicGroup.Character or GraphicGroup.Sprite))
             layer.FadeOutAll(0);
         Engine.Graphics.IsEventMode = false;
+        Engine.Production<CircleMask>("サークルマスク")?.Reset();
         Engine.Production<StoryDemoScreenText>("Place")?.Hide();
         Engine.Production<StoryDemoToBeContinued>("ToBeContinued")?.Owner.Active = false;
         Engine.Production<StoryDemoModelViewer>("ModelViewer")?.Clear();

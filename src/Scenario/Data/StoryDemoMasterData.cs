@@ -27,6 +27,12 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
     public ScenarioChapter masterChapter = new();
     public List<MaskData> maskDatas = [];
 
+    /// <summary>Looks of people's pictures, by the "MaterialName" of their rows.</summary>
+    public List<MaskMaterial> maskMaterials = [];
+
+    /// <summary>How one place gives way to the next: where a picture is bright, the new one is seen first.</summary>
+    public List<Sprite> ruleTextures = [];
+
     /// <summary>The windows in which words appear, by the names that scripts give. Their frames have the same names.</summary>
     public List<string> messageWindows = [];
     public List<Sprite> messageWindowSprites = [],
@@ -55,6 +61,12 @@ public sealed class MaskData
 {
     public string maskName = "";
     public Vector2 size;
+}
+
+public sealed class MaskMaterial
+{
+    public string name = "",
+        shader = "";
 }
 
 /// <summary>Which characters stay lit while one speaks.</summary>

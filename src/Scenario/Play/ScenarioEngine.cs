@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Engine;
+using Vortan.Engine.Drawing;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Sheets;
@@ -58,6 +59,9 @@ public sealed class ScenarioEngine : Component
     public ScenarioUi Ui { get; } = new();
     public required GraphicManager Graphics { get; init; }
     public IScenarioSounds? Sounds { get; set; }
+
+    /// <summary>Pictures by which one place gives way to the next.</summary>
+    public IReadOnlyList<Sprite> RuleTextures { get; set; } = [];
 
     /// <summary>Movements for which a later one waits.</summary>
     public List<Routine> Added { get; } = [];

@@ -16,6 +16,8 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     /// <summary>The parameter that is true when the scene plays in a place that the player sees already.</summary>
     internal const string AlreadyStage = "already_stage";
 
+    /// <summary>The parameter with the name of the picture by which the next place appears.</summary>
+    private const string Rule = "rule";
     private const string Picture = "3Dイメージ";
     private const int FramesToDraw = 2;
 
@@ -39,7 +41,9 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
         // The first frame of a place takes long, so it is drawn while covered.
         for (var i = 0; i < FramesToDraw; i++)
             yield return null;
-        curtain?.Open();
+        var rule = engine.Params.Get<string>(Rule);
+        engine.Params.Remove(Rule);
+        curtain?.Open(engine.RuleTextures.FirstOrDefault(picture => picture.Name == rule));
     }
 
     internal static void Build(ScenarioEngine engine, ScenarioRow row, string stageName, string layer, Vector3 cameraRotate)

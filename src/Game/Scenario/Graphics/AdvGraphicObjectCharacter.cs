@@ -47,6 +47,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         ShadowWidth = 1.25f,
         MaskChangeTime = .1f,
         TurnToOthers = 24,
+        RemoteDrop = 75,
+        FaceHeight = .62f,
         // From this distance the whole character is seen.
         Nearby = 270,
         SpeaksAside = .42f,
@@ -92,6 +94,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         };
 
     private FigureView view = null!;
+    private Image shadow = null!;
     private SceneObject? gaze;
     private Routine? sizing,
         leaning;
@@ -173,7 +176,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         MaskData = MaskOf(ownMask = GetMaskName(Layer, others.Length));
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         var ui = new UiKit(World);
-        var shadow = ui.Picture(Shadow);
+        shadow = ui.Picture(Shadow);
         shadow.Owner.SetParent(Owner);
         // The middle of the picture.
         shadow.Owner.Rect.AnchorMin = shadow.Owner.Rect.AnchorMax = new(.5f, (1 - Below) / 2);
@@ -196,7 +199,19 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         (face, pose, Pattern) = ((Expression)graphic.Int("FaceNo"), (CharacterPose)graphic.Int("PoseNo", 0), graphic["Pattern"]);
         (thing, way) = (graphic.Text("Thing", ""), graphic.Text("Hands", ""));
-        SetCharaTextureScale(graphic.Vector2("FaceScale", Vector2.One), graphic.Vector2("FaceOffset", new(.5f)));
+        // Seen on a screen or through a glass: the face is in the middle, and the picture lies lower.
+        var isRemote = graphic["ShaderType"] == "CRT";
+        view.Owner.Rect.AnchoredPosition = new(0, isRemote ? -RemoteDrop : 0);
+        SetCharaTextureScale(
+            graphic.Vector2("FaceScale", Vector2.One),
+            isRemote ? new(.5f, FaceHeight) : graphic.Vector2("FaceOffset", new(.5f))
+        );
+        // An unknown name changes nothing.
+        var look = AssetHolderRoot
+            .Instance.StoryDemoHolder.GetAssetMaster()
+            ?.maskMaterials.Find(one => one.name == graphic["MaterialName"]);
+        view.Picture.Shader = look?.shader ?? "UiTarget";
+        shadow.Enabled = look == null;
         var id = graphic.Int("CharaId");
         if (characterId == id)
         {
@@ -267,6 +282,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         Pulse();
         Attend();
+        if (!shadow.Enabled)
+            view.Picture.Material?.Set("_Clock", (float)(World.Clock.Time % 60));
     }
 
     private void Behave()

@@ -32,12 +32,20 @@ public sealed class StoryDemoCharacterModel : Component
 
     public required FigureView figure { get; init; }
 
+    /// <summary>Gets the name of a film and its seconds while it runs, and null when it is over.</summary>
+    public Action<string?, float>? Films { get; set; }
+
+    /// <summary>Who is filmed: the first one who began something.</summary>
+    private Performer? filmed;
+
     /// <summary>The character whose ghost flickers around the model.</summary>
     public Animator? Ghost => productionDatas.Values.FirstOrDefault(static one => one is { HasGhost: true, Body.Owner.Active: true })?.Body;
 
     private static bool GhostOf(StoryDemoProductionData production) => production is { miasmaAuraLv: > 0, isMiasmaGhostUse: true };
 
     public bool IsSeen(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Body.Owner.Active == true;
+
+    private bool IsAnybodyPlaying => productionDatas.Values.Any(static one => one.Engine.isPlaying);
 
     public bool IsAnybodySeen => productionDatas.Values.Any(static one => one.Body.Owner.Active);
 
@@ -59,7 +67,7 @@ public sealed class StoryDemoCharacterModel : Component
             body.Owner.SetLayer(GhostLook.Layer);
         var color = FigureView.WindOf(production.characterId);
         effects ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
-        var performer = new Performer(body, effects, color, sounds, production);
+        var performer = new Performer(body, effects, color, sounds, production, this);
         productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color, sounds));
         Stop(productionId);
     }
@@ -95,6 +103,11 @@ public sealed class StoryDemoCharacterModel : Component
         if (!productionDatas.TryGetValue(productionId, out var production))
             return;
         production.Engine.Stop();
+        if (filmed != null && !IsAnybodyPlaying)
+        {
+            filmed = null;
+            Films?.Invoke(null, 0);
+        }
         if (production.Aura is { } aura)
             effects!.Stop(aura, isImmediate: true);
         production.Aura = null;
@@ -124,10 +137,27 @@ public sealed class StoryDemoCharacterModel : Component
         BattleEffects effects,
         Color color,
         SoundPlayer? sounds,
-        StoryDemoProductionData production
+        StoryDemoProductionData production,
+        StoryDemoCharacterModel model
     ) : FigureDriver(body, effects, color), IKelvoDriver
     {
         public const string Rest = "HomeIdle";
+
+        public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool begins)
+        {
+            if (begins)
+                model.filmed ??= this;
+            if (model.filmed == this)
+                model.Films?.Invoke(clip, seconds);
+        }
+
+        public void DeactivateMotionCamera()
+        {
+            if (model.filmed != this)
+                return;
+            model.filmed = null;
+            model.Films?.Invoke(null, 0);
+        }
 
         public override void EndPose(float goesOut, PoseBlend blend) => ChangePose(Rest, 0, 1, goesOut, blend);
 

@@ -12,7 +12,6 @@ public sealed class StoryDemoStageCamera : Component
         SwaySeconds = 11;
 
     private SceneObject? stage;
-    private Vector3 eye;
     private float turn,
         pitch;
 
@@ -30,6 +29,9 @@ public sealed class StoryDemoStageCamera : Component
 
     /// <summary>Scripts have switched the camera off. It is on until its new picture has been drawn once.</summary>
     private bool isBriefly;
+
+    /// <summary>Degrees from where the script has put it, while a fighter in front of the place is filmed.</summary>
+    public float Around { get; set; }
 
     public void Init(AdvGraphicObjectRenderImage image) => camera.Target = (screen = image).SourceTexture;
 
@@ -60,7 +62,6 @@ public sealed class StoryDemoStageCamera : Component
     public void SetAngle(Vector3 angle)
     {
         (pitch, turn) = (angle.X, float.DegreesToRadians(angle.Y));
-        eye = new(MathF.Sin(turn) * -Distance, EyeHeight, MathF.Cos(turn) * -Distance);
         Place(0);
     }
 
@@ -84,7 +85,8 @@ public sealed class StoryDemoStageCamera : Component
 
     private void Place(float time)
     {
-        var (sin, cos) = MathF.SinCos(turn);
+        var (sin, cos) = MathF.SinCos(turn + float.DegreesToRadians(Around));
+        var eye = new Vector3(sin * -Distance, EyeHeight, cos * -Distance);
         var swing = MathF.Sin(time / SwaySeconds * MathF.Tau);
         Transform.Position = eye + Sway * new Vector3(cos * swing, .25f * MathF.Sin(time / SwaySeconds * 2.6f), -sin * swing);
         Transform.LookAt(eye + new Vector3(sin, MathF.Tan(float.DegreesToRadians(pitch)), cos) * 12);

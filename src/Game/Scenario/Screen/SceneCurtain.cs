@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
@@ -12,11 +13,17 @@ public sealed class SceneCurtain : Component
 
     public void Close() => Cover.KeepPicture();
 
-    public void Open()
+    /// <param name="rule">Where it is bright, the next picture is seen first.</param>
+    public void Open(Sprite? rule = null)
     {
-        if (Cover.IsCovered)
-            Cover.PlayFadeOut();
+        if (!Cover.IsCovered)
+            return;
+        if (rule != null)
+            RuleFade(rule.Texture);
+        Cover.PlayFadeOut();
     }
+
+    private void RuleFade(Texture rule) => SceneView.Of(World).Still?.Rule = rule;
 
     /// <summary>What is seen now dissolves into what this frame brings.</summary>
     public void Dissolve()

@@ -14,8 +14,25 @@ public sealed class StoryDemoModelViewer : Component
     public const int Width = 1080,
         Height = 1500;
 
+    /// <summary>
+    /// How the camera moves while people act: seconds, degrees around them, metres up, and its distance as a share of the usual one. All films
+    /// end where the camera rests.
+    /// </summary>
+    private static readonly Dictionary<string, (float Seconds, float Around, float Up, float Distance)[]> films = new()
+    {
+        ["enter"] = [(0, -26, -.75f, .8f), (.55f, -10, -.45f, .84f), (1.15f, 0, 0, 1)],
+        ["tease"] = [(0, 0, 0, 1), (.45f, 18, -.3f, .8f), (1, 22, -.3f, .78f), (1.5f, 0, 0, 1)],
+        ["cheer"] = [(0, 12, -.7f, .9f), (.6f, -14, -.2f, .84f), (1.3f, 0, 0, 1)],
+        ["lose"] = [(0, 0, .2f, .82f), (.8f, -16, .7f, .9f), (1.5f, 0, 0, 1)],
+    };
+
     /// <summary>Keeps the feet on the ground of a place.</summary>
     private readonly Dictionary<int, (Image Shadow, Vector3 Place)> shadows = [];
+
+    private float fieldOfView = maxCameraSize;
+
+    /// <summary>Films the place behind them, and goes around it with their own camera.</summary>
+    public StoryDemoStageCamera? Place { get; set; }
 
     public required FigureView figure { get; init; }
     public required StoryDemoCharacterModel uiCharacter { get; init; }
@@ -31,7 +48,9 @@ public sealed class StoryDemoModelViewer : Component
         root.Active = false;
         var people = root.Add(new StoryDemoCharacterModel { figure = figure });
         root.Add(new SceneGhost { figure = figure, people = people });
-        return root.Add(new StoryDemoModelViewer { figure = figure, uiCharacter = people });
+        var viewer = root.Add(new StoryDemoModelViewer { figure = figure, uiCharacter = people });
+        people.Films = viewer.Film;
+        return viewer;
     }
 
     /// <summary>Builds a fighter, hidden until the first action.</summary>
@@ -90,7 +109,40 @@ public sealed class StoryDemoModelViewer : Component
     private void SetView()
     {
         var rate = Math.Clamp(1 - (MAX_SIZE - figure.Top) / (MAX_SIZE - MIN_SIZE), 0, 1);
-        figure.Look(new(0, 1.2f, 5.6f), new(0, 1, 0), float.Lerp(minCameraSize, maxCameraSize, rate));
+        fieldOfView = float.Lerp(minCameraSize, maxCameraSize, rate);
+        Look(0, 0, 1);
+    }
+
+    private void Film(string? name, float seconds)
+    {
+        if (name == null || !films.TryGetValue(name, out var keys))
+        {
+            Look(0, 0, 1);
+            return;
+        }
+        var next = Array.FindIndex(keys, key => key.Seconds > seconds);
+        var (from, to) = next < 0 ? (keys[^1], keys[^1]) : (keys[Math.Max(0, next - 1)], keys[next]);
+        var share = to.Seconds > from.Seconds ? Eases.InOutSine((seconds - from.Seconds) / (to.Seconds - from.Seconds)) : 1;
+        // Two need the whole picture.
+        var nearest = shadows.Count > 1 ? 1 : 0;
+        Look(
+            float.Lerp(from.Around, to.Around, share),
+            float.Lerp(from.Up, to.Up, share),
+            MathF.Max(nearest, float.Lerp(from.Distance, to.Distance, share))
+        );
+    }
+
+    private void Look(float around, float up, float distance)
+    {
+        const float Usual = 5.6f,
+            Eye = 1.2f,
+            Middle = 1;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(around));
+        var (eye, far) = (Eye + up, Usual * distance);
+        // The feet stay where they are in the picture, or people would float over the place.
+        var feet = MathF.Atan(Eye / Usual) - MathF.Atan((Eye - Middle) / Usual);
+        figure.Look(new(sin * far, eye, cos * far), new(0, eye - far * MathF.Tan(MathF.Atan(eye / far) - feet), 0), fieldOfView);
+        Place?.Around = around;
         foreach (var (shadow, place) in shadows.Values)
         {
             var (middle, edge) = (figure.Seen(place), figure.Seen(place + new Vector3(ShadowWidth / 2, 0, 0)));
