@@ -571,6 +571,7 @@ internal sealed class SceneWriter
             // How the hero looks, as her wardrobe numbers it.
             case ["form", var form]:
                 Row("Param", "hero_form", form);
+                Archive?.heroForms.Add(int.Parse(form));
                 break;
             // Any other script command, cell by cell: "-" leaves one empty, "+" is a space.
             case ["do", var command, .. var cells]:

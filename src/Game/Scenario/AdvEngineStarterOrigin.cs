@@ -9,7 +9,6 @@ namespace Vortan.Game.Scenario;
 public sealed class AdvEngineStarterOrigin : Component
 {
     public required ScenarioEngine Engine { get; init; }
-    internal const string DefaultWindow = "Default";
 
     /// <summary>The first one is there from the start; <see cref="LoadEngine"/> adds those that scripts may ask for besides.</summary>
     public List<MessageWindow> messageWindows { get; } = [];

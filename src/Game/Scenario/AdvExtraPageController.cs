@@ -24,6 +24,7 @@ public sealed class AdvExtraPageController : Component
 
     private string backName = "";
     private int blockingCount;
+    private MessageWindow? current;
 
     public required AdvEngineStarterOrigin EngineStarter { get; init; }
     public required StoryDemoMessageWindowController StoryDemoMessageWindowController { get; init; }
@@ -45,9 +46,7 @@ public sealed class AdvExtraPageController : Component
     public bool IsWaitIcon => GetCurrentMessageWindow().IsWaitIcon;
 
     /// <summary>The one that the present words name, or the usual one.</summary>
-    public MessageWindow GetCurrentMessageWindow() =>
-        EngineStarter.GetMessageWindow(StoryDemoMasterData.WindowOf(Engine.Page.WindowName))
-        ?? EngineStarter.GetMessageWindow(AdvEngineStarterOrigin.DefaultWindow)!;
+    public MessageWindow GetCurrentMessageWindow() => current ?? EngineStarter.messageWindows[0];
 
     protected override void OnCreate()
     {
@@ -126,7 +125,7 @@ public sealed class AdvExtraPageController : Component
             : (talking & 0xFF) != 0 ? WindowPositionType.PLAYER
             : (talking & 0xFF00) != 0 ? WindowPositionType.OTHER
             : WindowPositionType.DEFAULT;
-        var current = GetCurrentMessageWindow();
+        current = EngineStarter.GetMessageWindow(StoryDemoMasterData.WindowOf(window)) ?? EngineStarter.messageWindows[0];
         foreach (var other in EngineStarter.messageWindows)
             other.Owner.Active = other == current;
         effects.Stop();

@@ -15,11 +15,7 @@ public sealed partial class StoryDemo
         var page = Fill(ui.Node("page")).Add(new TouchArea());
 
         var (caption, end, hole) = (StoryDemoScreenText.Make(ui), StoryDemoToBeContinued.Make(ui), CircleMaskOver(ui));
-        var (window, title, notice) = (
-            MessageWindow.Make(ui, AdvEngineStarterOrigin.DefaultWindow),
-            StoryDemoTitle.Make(ui),
-            StoryDemoEventNotice.Make(ui)
-        );
+        var (window, title, notice) = (MessageWindow.Make(ui, "Default"), StoryDemoTitle.Make(ui), StoryDemoEventNotice.Make(ui));
         var (viewer, detail, banner, logo) = (
             StoryDemoModelViewer.Make(ui),
             StoryDemoCharacterDetail.Make(ui),

@@ -88,6 +88,9 @@ public sealed class StoryDemoScenarioArchiveData : StoryDemoAsset
         seSheets = [],
         voiceSheets = [];
 
+    /// <summary>Forms in which the hero appears then, as her wardrobe numbers them.</summary>
+    public List<int> heroForms = [];
+
     public int DemoId => NumberOf(demoId);
 }
 

@@ -89,11 +89,17 @@ public sealed class StoryDemoHolder : HolderBase
     public void AddAssetStage(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
     /// <summary>The body is loaded before it is shown.</summary>
-    public void AddAssetCharacter(int characterId, Action? onFinish)
+    public void AddAssetCharacter(int characterId, Action? onFinish) => AddBody(characterId, FighterBundles.Shown(characterId), onFinish);
+
+    /// <summary>The hero in another form than her own.</summary>
+    public void AddAssetHero(int form, Action? onFinish) =>
+        AddBody(-1 - form, FighterBundles.Shown(CharacterID.Ondri_01_9000, form), onFinish);
+
+    private void AddBody(int key, string bundle, Action? onFinish)
     {
-        var (bundle, done) = (FighterBundles.Shown(characterId), After(2, onFinish));
-        body.Load(characterId, done, bundle);
-        motions.Load(characterId, done, bundle);
+        var done = After(2, onFinish);
+        body.Load(key, done, bundle);
+        motions.Load(key, done, bundle);
     }
 
     public void AddAssetThing(string name, Action? onFinish) => thing.Load(name, onFinish);

@@ -73,8 +73,14 @@ public sealed class StoryDemoLoader : Component
             foreach (var scene in fresh.Select(holder.GetAssetScenario).OfType<StoryDemoScenarioData>())
                 Load(scene, holder, loads);
             yield return loads;
+            var forms = new PendingLoads();
             foreach (var archive in fresh.Select(holder.GetAssetScenarioArchive).OfType<StoryDemoScenarioArchiveData>())
+            {
                 AddLoadingSounds(archive.bgmSheets, archive.seSheets, archive.voiceSheets);
+                foreach (var form in archive.heroForms)
+                    holder.AddAssetHero(form, forms.Add());
+            }
+            yield return forms;
             var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name, holder.IsAhead))).ToArray();
             foreach (var sound in sounds)
                 yield return sound;
