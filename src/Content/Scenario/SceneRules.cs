@@ -19,16 +19,16 @@ internal static class SceneRules
                 Gust,
                 static p =>
                 {
-                    using var whole = Shapes.Build(static path => path.AddRect(Shapes.Area(0, 0, Width, Height)));
-                    p.FillAcross(whole, 0xFFFFFF, 0x000000);
+                    for (var x = 0; x < Width; x++)
+                        p.Box(x, 0, 1, Height, (uint)(255 - 255 * x / Width) * 0x010101);
                     var random = new Random(3);
                     for (var i = 0; i < 90; i++)
                     {
                         using var streak = Shapes.Slat(
-                            Shapes.Area(random.Next(-80, Width - 20), random.Next(Height), 70 + random.Next(120), 4 + random.Next(12)),
+                            Shapes.Area(random.Next(-80, Width - 20), random.Next(Height), 80 + random.Next(140), 3 + random.Next(6)),
                             2
                         );
-                        p.Fill(streak, i % 2 == 0 ? 0xFFFFFFu : 0x000000, .16f);
+                        p.Fill(streak, i % 2 == 0 ? 0xFFFFFFu : 0x000000, .1f);
                     }
                 }
             ),
