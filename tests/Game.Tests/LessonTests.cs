@@ -140,6 +140,43 @@ public sealed class LessonTests : IDisposable
         game.Reach("Home");
     }
 
+    /// <summary>The guide stays until the player has answered the last question, and Enter alone leads through it.</summary>
+    [Theory, InlineData("TrainingCategoryList"), InlineData("TrainingFieldSelect"), InlineData("DispatchTop")]
+    public async Task EnterAloneLeadsThroughTheFirstErrand(string first)
+    {
+        // An impatient Enter begins nothing.
+        const int Pause = 60;
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), first);
+        game.Reach(first);
+        StandOnOwnFeet();
+        var (input, frames, unguided) = (InputQueue.Of(game.World), 0, 0);
+        game.Wait(
+            () =>
+            {
+                var guide = GeneralRoot.Instance.uiTutorial;
+                Finger.Arrange(game.World);
+                guide.Arrange();
+                if (
+                    frames % Pause == 0
+                    && (
+                        guide is { IsPointing: true } or { isShow: true, navi.tapObj.Active: true }
+                        || SceneRoot.Instance.currentScene is TutorialPopupDialog
+                    )
+                )
+                    input.PressKey(Key.Enter);
+                else if (frames % Pause == 4)
+                    input.ReleaseKey(Key.Enter);
+                frames++;
+                if (SceneRoot.Instance.currentScene is CommonDialog or ItemConfirmationDialog && !guide.isShow)
+                    Assert.InRange(++unguided, 0, Pause);
+                return UserDataRoot.Instance.UserData.Training.GetSpotInfo().Any(static spot => spot.CharacterId > 0)
+                    || DispatchFunction.Lines.Any(static line => line.DlStatus == 2);
+            },
+            "the first errand"
+        );
+    }
+
     /// <summary>A lesson in the yard that the player ends leads from its page to the result, and the guide speaks after that.</summary>
     [Fact]
     public async Task TheGuideSpeaksAfterTheFirstResult()
