@@ -9,6 +9,7 @@ namespace Vortan.Game.Growth;
 public sealed class CardHand : Component
 {
     private const int Gap = 10;
+    private const float Patience = .2f;
 
     private int generation;
 
@@ -31,6 +32,10 @@ public sealed class CardHand : Component
         IEnumerator Steps(int wanted)
         {
             var loading = Task.WhenAll((sleeve?.Pictures ?? []).Select(AssetLoader.Take<Sprite>));
+            yield return Wait.ForOthers(() => loading.IsCompleted, Patience);
+            // Faces are painted when they are first asked for. Until then, the ones before stand back.
+            if (wanted == generation && !loading.IsCompleted)
+                Array.ForEach(cards, static card => card.Alpha = .3f);
             yield return loading;
             // Meanwhile the player may have looked at others.
             if (wanted != generation)
