@@ -280,6 +280,66 @@ public static class Surfaces
             }
         );
 
+    /// <summary>Light around an icon's frame, without the frame.</summary>
+    public static Sprite FrameGlow(int size) =>
+        Paint(
+            $"frame glow {size}",
+            size,
+            size,
+            new(size * .07f),
+            24,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .2f, size * .06f);
+                p.Glow(shape, 16, Tint.GoldHigh, .9f);
+                Cut(p, shape);
+            }
+        );
+
+    /// <summary>A round light with soft edges.</summary>
+    public static Sprite Spot(int size, uint color) =>
+        Paint(
+            $"spot {size} {color:X6}",
+            size,
+            size,
+            default,
+            size / 2,
+            (p, box) =>
+            {
+                using var wide = Shapes.Circle(box.MidX, box.MidY, size * .32f);
+                using var core = Shapes.Circle(box.MidX, box.MidY, size * .16f);
+                p.Glow(wide, size * .22f, color, .8f);
+                p.Glow(core, size * .08f, Tint.White, 1);
+            }
+        );
+
+    /// <summary>A star of four thin rays.</summary>
+    public static Sprite Sparkle(int size) =>
+        Paint(
+            $"sparkle {size}",
+            size,
+            size,
+            default,
+            4,
+            (p, box) =>
+            {
+                var (x, y, far, near) = (box.MidX, box.MidY, size * .5f, size * .09f);
+                using var star = Shapes.Polygon(
+                    0,
+                    new(x, y - far),
+                    new(x + near, y - near),
+                    new(x + far, y),
+                    new(x + near, y + near),
+                    new(x, y + far),
+                    new(x - near, y + near),
+                    new(x - far, y),
+                    new(x - near, y - near)
+                );
+                p.Glow(star, 3, Tint.Gold, .8f);
+                p.Fill(star, Tint.White);
+            }
+        );
+
     /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     public static Sprite RarityFrame(int rarity, int size = 200) =>
         RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, false, size);

@@ -213,6 +213,7 @@ public sealed partial class UiKit
             newSign = dot,
             crown = crown,
             awakenings = awakenings,
+            Kit = this,
             Filling = fill,
         };
         icon.Bind(Pressable(touch));

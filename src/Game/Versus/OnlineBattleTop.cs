@@ -127,6 +127,9 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         foreach (var info in infos.Values)
             ui.States(info, ("in", Move.Fade(0, 1, .25f)), ("out", Move.Fade(1, 0, .15f)));
         var parties = ui.PartyPages(_ => top.Root.Open<CharacterSelect>(static party => party.ReturnToOpener()), hasPower: false);
+        // The large button and the strong fighters move here.
+        foreach (var member in parties.party.icons)
+            member.unitIcon.IsStill = true;
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
         {

@@ -2,6 +2,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
 namespace Vortan.Game.Widgets;
 
@@ -14,13 +15,22 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>Smaller pictures have room for one number only.</summary>
     private const int LeastForStars = 120;
 
+    private const float NumberHeight = .13f;
+
     private const string LabelFade = "label",
         RankFade = "rank";
 
     private bool isPale;
     private Routine? labelTurns,
-        rankShine;
+        rankShine,
+        tickTurn;
     private FrameIcon? guest;
+
+    /// <summary>Ribbons of a fighter who hasn't joined yet.</summary>
+    private CommonGage? ribbons;
+    private AwakenedLight? light;
+    private Image? tick;
+    private (long Thing, bool IsOn) ticked;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -48,6 +58,12 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>The fighter has awakened: a crown over the frame, with the number of awakenings.</summary>
     public required Image crown { get; init; }
     public required Text awakenings { get; init; }
+
+    /// <summary>Makes the parts that few icons need.</summary>
+    public required UiKit Kit { get; init; }
+
+    /// <summary>Nothing moves around an awakened fighter, for pages on which much else does.</summary>
+    public bool IsStill { get; set; }
     public Action<int, FrameIcon>? Filling { get; init; }
 
     /// <summary>Below the frame, in lists that have room for names.</summary>
@@ -129,7 +145,25 @@ public sealed class FrameIcon : IconSelectableBase
         };
         if (Master.item_equipment.GetData(made) is { } piece)
             frame.Sprite = Surfaces.PieceFrame(piece.rarity, piece.super_equipment != 0, size);
+        if (WindOf(category, id, size / 4) is { } wind)
+            (sign.Sprite, sign.Enabled) = (wind, true);
         art.Show(PictureBundles.Icon(category, id));
+    }
+
+    /// <summary>The sign of a blank ribbon for fighters of one wind.</summary>
+    public static Sprite? WindOf(ItemCategory.Type category, int id, int size)
+    {
+        if (category != ItemCategory.Type.MULTI_SHARD || Master.item_multi_shard.GetData(id) is not { } ribbon)
+            return null;
+        string[] winds =
+        [
+            .. ribbon
+                .target_element_ids.Select(static tag => Emblem.Attribute((int)CharacterInfo.ElementIdToCharacterAttribute(tag)))
+                .Where(static wind => wind is { Name: not null, IsPlus: false })
+                .Select(static wind => wind.Name!)
+                .Distinct(),
+        ];
+        return winds is [var single] ? Surfaces.AttributeSign(single, size) : null;
     }
 
     /// <summary>Something that has a picture of its own.</summary>
@@ -152,7 +186,7 @@ public sealed class FrameIcon : IconSelectableBase
         label.Owner.Active = words != "";
         label.Color = Style.Color(color);
         labelWords.Content = words;
-        numbers.Rect.AnchoredPosition = new(0, size * (words == "" ? .13f : .25f));
+        numbers.Rect.AnchoredPosition = new(0, size * (words == "" ? NumberHeight : .25f));
         return this;
     }
 
@@ -215,7 +249,69 @@ public sealed class FrameIcon : IconSelectableBase
             return this;
         frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
         awakenings.Content = $"{Math.Min(times, PlentyFunction.PLENTY_RANK_MAX)}";
+        if (!IsStill)
+            Live(times);
         return this;
+    }
+
+    private void Live(int times)
+    {
+        if (light == null)
+        {
+            light = AwakenedLight.Make(Kit, size);
+            light.Owner.SetParent(frame.Owner);
+        }
+        light.Owner.Active = true;
+        light.Show(HasEffect(Ranks.eBonusType.PlentyIconEffect2), HasEffect(Ranks.eBonusType.PlentyIconEffect3));
+
+        bool HasEffect(Ranks.eBonusType effect) => times >= Ranks.GetBonusPlentyRank(effect);
+    }
+
+    /// <summary>The player has picked the thing. The tick moves only when this has changed since the icon showed the same thing.</summary>
+    public FrameIcon Tick(long thing, bool isOn)
+    {
+        const float Time = .15f;
+        var (isSame, wasOn) = (ticked.Thing == thing, ticked.IsOn);
+        ticked = (thing, isOn);
+        if (isSame && wasOn == isOn && tickTurn is { IsDone: false })
+        {
+            tick!.Enabled = true;
+            return this;
+        }
+        Stop(tickTurn);
+        var moves = isSame && wasOn != isOn && Owner.ActiveInHierarchy;
+        if (!isOn && !moves)
+            return this;
+        if (tick == null)
+        {
+            tick = UiKit.At(Kit.Picture(RowCell.Tick, size * .3f, size * .3f), 1, .5f, -size * .18f, size * .06f);
+            tick.Owner.SetParent(Owner);
+        }
+        tick.Enabled = true;
+        if (moves)
+            tickTurn = Tween.Between(
+                this,
+                isOn ? 0 : 1,
+                isOn ? 1 : 0,
+                Time,
+                Scale,
+                isOn ? Eases.OutBack : Eases.Linear,
+                done: () => tick.Enabled = isOn
+            );
+        else
+            Scale(1);
+        return this;
+
+        void Scale(float scale) => tick.Transform.LocalScale = new(scale, scale, 1);
+    }
+
+    /// <summary>A list that comes in shows its ticks at rest.</summary>
+    internal override void Enter(float delay)
+    {
+        Stop(tickTurn);
+        tick?.Enabled = ticked.IsOn;
+        tick?.Transform.LocalScale = Vector3.One;
+        base.Enter(delay);
     }
 
     /// <summary>The player does not have it, or cannot use it here.</summary>
@@ -223,6 +319,21 @@ public sealed class FrameIcon : IconSelectableBase
     {
         this.isPale = isPale;
         veil.Enabled = isPale || look == Surfaces.Cell.Locked;
+        return this;
+    }
+
+    /// <summary>A fighter who joins when enough ribbons are there.</summary>
+    public FrameIcon Joins(int held, int needed)
+    {
+        Pale(true).Numbers($"{held}/{needed}");
+        if (ribbons == null)
+        {
+            ribbons = UiKit.At(Kit.GaugeBar(size * .8f, Math.Max(8, size / 16), (Tint.LimeHigh, Tint.Lime)), .5f, 0, 0, size * .07f);
+            ribbons.Owner.SetParent(frame.Owner);
+        }
+        ribbons.Owner.Active = true;
+        ribbons.Setup(held / (float)needed);
+        numbers.Rect.AnchoredPosition = new(0, size * .18f);
         return this;
     }
 
@@ -306,6 +417,9 @@ public sealed class FrameIcon : IconSelectableBase
         // A picture that is still on its way belongs to what was shown before.
         art.Clear(meanwhile);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(rarity is 1 or 2 ? rarity : 0, size), true, false);
+        ribbons?.Owner.Active = false;
+        light?.Owner.Active = false;
+        tick?.Enabled = false;
         Labels([]);
         Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false).Barred(false);
         Explain = Hold = null;

@@ -23,7 +23,7 @@ public class IconBase : UIPanel
     }
 
     /// <summary>Slides in with the wind.</summary>
-    internal void Enter(float delay)
+    internal virtual void Enter(float delay)
     {
         if (group == null)
             Owner.Add(new CanvasGroup());

@@ -296,7 +296,7 @@ public sealed class RowCell : IconSelectableBase
             ? Surfaces.Slat("row tag good", TagHeight, (Tint.LimeHigh, Tint.Lime))
             : Surfaces.Slat("row tag", TagHeight, (Tint.Coral, Tint.CoralDeep));
 
-    private static Sprite Tick =>
+    internal static Sprite Tick =>
         Surfaces.Paint(
             "done",
             56,
