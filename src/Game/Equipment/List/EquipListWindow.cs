@@ -207,7 +207,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
-        icon.ShowPiece(piece.Item).New(Player.Item.newEquipoItemIds.Contains(piece.Id));
+        icon.ShowPiece(piece.Item).New(Player.Item.newEquipoItemIds.Contains(piece.Id)).Tick(piece.Id, Model.IsChosen(piece));
         (string, uint)[] own = worn.Contains(piece.Id) ? [(Words.Of(World, Texts.Cha.Worn), Tint.Aqua)] : [];
         icon.Labels([.. own, .. Use.Labels?.Invoke(piece) ?? []]);
         if (Use.Refuses?.Invoke(piece) == true)
