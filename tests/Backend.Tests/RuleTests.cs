@@ -965,6 +965,35 @@ public sealed class RuleTests
         Assert.All(trade.TradeItem.ItemInsList.Skip(1), static change => Assert.Equal(RibbonPin, change.ItemId));
     }
 
+    /// <summary>Fighters who joined when fewer ribbons were needed stay, and their ribbons are filled up when the game starts.</summary>
+    [Fact]
+    public async Task FightersStayWhenJoiningTakesMoreRibbons()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend");
+        byte[] guid;
+        await using (
+            var before = await Harbour.Open(
+                folder: folder,
+                extend: static master => master.shard_master.data[0] = new(0) { chara_rank = 0, shard_num = 1 }
+            )
+        )
+        using (var client = before.Create())
+        {
+            guid = client.Guid;
+            Assert.Contains(1, Ribbons(client));
+        }
+        await using (var now = await Harbour.Open(folder: folder))
+        using (var client = now.Enter(guid))
+        {
+            client.Ask(new GetVersionRequest(0));
+            Assert.DoesNotContain(Ribbons(client), static count => count < 100);
+        }
+        folder.Delete(true);
+
+        static IEnumerable<long> Ribbons(Client client) =>
+            client.Ask(new GetUserShardRequest(0, 1)).Items.Select(static ribbons => (long)ribbons.ItemNum);
+    }
+
     [Fact]
     public async Task BargainsTakeTurnsAndAreThereOnceADay()
     {

@@ -20,6 +20,12 @@ internal static class AccountRules
         var content = turn.Game.Content;
         (answer.MasterCdnVersion, answer.AssetVersion) = (content.MasterVersion, content.AssetVersion);
         answer.AndroidRomVersion = answer.IosRomVersion = content.ProgramVersion;
+        // The first question of a start. Older versions didn't store awakenings, and fighters joined with fewer ribbons.
+        foreach (var fighter in turn.Player.Fighters.All)
+        {
+            turn.FillUpRibbons(fighter.CharacterId);
+            turn.SetRank(fighter);
+        }
     }
 
     private static void Answer(GetUserCodeRequest request, GetUserCodeResponse answer, Turn turn)

@@ -16,9 +16,6 @@ internal static class DayRules
         var logins = turn.Player.Logins;
         var daily = turn.Daily();
         var most = turn.Wishes();
-        // Older versions didn't store awakenings.
-        foreach (var fighter in turn.Player.Fighters.All)
-            turn.SetRank(fighter);
         // The clock was ahead once: that day counts as today, not as a month without post.
         logins.LastDay = Math.Min(logins.LastDay, turn.Day);
         if (logins.LastDay < turn.Day)

@@ -45,6 +45,13 @@ internal static class Growth
         return fighter;
     }
 
+    /// <summary>Owners of a fighter have at least the ribbons with which the fighter joins.</summary>
+    public static void FillUpRibbons(this Turn turn, int fighter)
+    {
+        var (holdings, needed) = (turn.Player.Holdings, turn.RanksOf(fighter).FirstOrDefault()?.shard_num ?? 0);
+        holdings[Category.SHARD, fighter] = Math.Max(holdings[Category.SHARD, fighter], needed);
+    }
+
     /// <summary>Rank and awakening follow from the ribbons held.</summary>
     public static void SetRank(this Turn turn, CharacterInfo fighter)
     {

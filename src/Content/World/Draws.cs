@@ -178,7 +178,8 @@ internal static class Draws
                         gasha_series_id = draw.Id,
                         condition_id = (short)gate.Key,
                         condition_param1 = gate.Value,
-                        condition_param2 = 1,
+                        condition_param2 =
+                            gate.Key == Key.Ribbons ? Growth.RibbonsToJoin(Cast.All.First(member => member.Id == gate.Value)) : 1,
                         condition_param3 = 1,
                         // Stages come by themselves. The others need a choice.
                         lock_show_flag = gate.Key == Key.Stage ? ShownOnceOpen : ShownLocked,

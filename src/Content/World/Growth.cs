@@ -21,8 +21,11 @@ internal static class Growth
         CorePanel = 0,
         Awakening = PlentyFunction.PLENTY_CORE_ID;
 
-    /// <summary>Ribbons in all that each rank takes, for an Aurora fighter. Less rare ones need more, because they come more often.</summary>
-    private static readonly int[] ribbons = [0, 20, 60, 120, 220, 400, 700, 1200, 1700, 2300, 3000, 3800, 4700, 5700, 6666];
+    /// <summary>
+    /// Ribbons in all that each rank takes, for an Aurora fighter; the first make the fighter the player's own. Less rare ones need more,
+    /// because they come more often.
+    /// </summary>
+    private static readonly int[] ribbons = [15, 20, 60, 120, 220, 400, 700, 1200, 1700, 2300, 3000, 3800, 4700, 5700, 6666];
 
     /// <summary>The highest level that each board allows.</summary>
     private static readonly int[] levelCaps = [100, 200, 300, 450, 600, 800, 1000];
@@ -80,6 +83,11 @@ internal static class Growth
         }
     }
 
+    /// <summary>Ribbons with which a fighter joins.</summary>
+    public static int RibbonsToJoin(CastMember member) => RibbonsFor(0, member.Rarity);
+
+    private static int RibbonsFor(int rank, int rarity) => ribbons[rank] * (6 - rarity) / 4;
+
     private static void Ranks(OriginalMasterData master)
     {
         for (short rarity = 0; rarity < 3; rarity++)
@@ -89,7 +97,7 @@ internal static class Growth
                 {
                     rarity = rarity,
                     chara_rank = rank,
-                    shard_num = ribbons[rank] * (6 - rarity) / 4,
+                    shard_num = RibbonsFor(rank, rarity),
                 }
             );
 

@@ -259,7 +259,7 @@ internal static class Stories
                 story_event_id = LaundryDay,
                 condition_id = (short)EventOpening.Fighter,
                 condition_param1 = Cast.Get("Dax").Id,
-                condition_param2 = 1,
+                condition_param2 = Growth.RibbonsToJoin(Cast.Get("Dax")),
                 condition_param3 = None,
                 lock_show_flag = 1,
             },

@@ -175,8 +175,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private IEnumerable<Line> Ribbons()
     {
         yield return new(Text(Texts.Gas.Ribbons), $"{Text(Texts.Gas.RibbonsExplained)}\n{Text(Texts.Gas.RarerNeedFewer)}", "");
-        // The first rank needs none.
-        foreach (var rank in Master.shard_master.Rows(static row => (int)row.rarity, RibbonRarity).Where(static row => row.shard_num > 0))
+        foreach (var rank in Master.shard_master.Rows(static row => (int)row.rarity, RibbonRarity))
             yield return new(
                 rank.chara_rank == 0 ? Text(Texts.Gas.NoStars) : Words.Of(World, Kind.GAS, 5077 + rank.chara_rank),
                 WordsOf(rank.chara_rank),
@@ -187,6 +186,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     /// <summary>What a star brings.</summary>
     private string WordsOf(int rank)
     {
+        if (rank == 0)
+            return Text(Texts.Gas.Joins);
         var isStronger = CharacterParameterGenerator.GetRankRate(rank) > CharacterParameterGenerator.GetRankRate(rank - 1);
         return (isStronger, Growth.SkillWords.IsAbilityRank(rank - 1, rank)) switch
         {

@@ -234,8 +234,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
         icon.ShowOwn(unit.Id, Use.IsTournament?.Invoke() == true);
-        if (unit.Owned == null)
-            icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
+        if (unit.Owned == null && unit.RibbonsNeeded > 0)
+            icon.Joins(unit.Ribbons, unit.RibbonsNeeded);
+        else if (unit.Owned == null)
+            icon.Numbers("").Pale(true);
         else
         {
             Number(unit, icon);
