@@ -39,6 +39,7 @@ internal static class ItemPictures
                     {
                         Items.StarterRibbon => (0xD8FFF4, 0x6CCFC0),
                         Items.HarbourRibbon => (0xE4F0FF, 0x7AA8E0),
+                        Items.VeteranRibbon => (0xFFDCEC, 0xE0709C),
                         _ => (Tint.White, 0xC8BCE0),
                     },
                     Tint.Lime

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Rules.Master;
 using Category = Vortan.Rules.Master.ItemCategory.Type;
 
@@ -21,7 +22,8 @@ internal static class Items
         CupTicket = 1,
         BlankRibbon = 1,
         StarterRibbon = 2,
-        HarbourRibbon = 3;
+        HarbourRibbon = 3,
+        VeteranRibbon = 4;
     public const int CourierCards = 100_000,
         TitleCards = 100_100,
         Titles = 20,
@@ -43,6 +45,9 @@ internal static class Items
 
     /// <summary>A jar of wind in one of three sizes.</summary>
     public static int Jar(Wind wind, int size) => (Array.IndexOf(winds, wind) + 1) * 10 + size;
+
+    /// <summary>A blank ribbon for fighters of one wind.</summary>
+    public static int RibbonOf(Wind wind) => VeteranRibbon + 1 + Array.IndexOf(winds, wind);
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -116,14 +121,15 @@ internal static class Items
                 }
             );
         }
-        // For all fighters, for those with few stars, and for those from the harbour.
+        // For all fighters, for those with few stars, from the harbour, with many stars, and of one wind.
         foreach (
-            var (ribbon, power, mostStars, home) in new (int, int, int, Home?)[]
+            var (ribbon, power, fewestStars, mostStars, tag) in new (int, int, int, int, int?)[]
             {
-                (BlankRibbon, 10, -1, null),
-                (StarterRibbon, 30, 3, null),
-                (HarbourRibbon, 20, -1, Home.Harbour),
-            }
+                (BlankRibbon, 10, -1, -1, null),
+                (StarterRibbon, 30, -1, 3, null),
+                (HarbourRibbon, 20, -1, -1, (int)Home.Harbour),
+                (VeteranRibbon, 40, 5, -1, null),
+            }.Concat(Enum.GetValues<Wind>().Select(static wind => (RibbonOf(wind), 15, -1, -1, (int?)CharacterInfo.FirstWind + (int)wind)))
         )
             master.item_multi_shard.data.Add(
                 new item_multi_shard.Data
@@ -133,11 +139,12 @@ internal static class Items
                     detail_id = ribbon,
                     num_limit = 9999,
                     power_count = power,
-                    need_star_count = -1,
+                    need_star_count = fewestStars,
                     limit_star_count = mostStars,
-                    icon_asset_name = $"blankribbon_{ribbon}",
+                    // The wind's sign tells the ribbons of winds apart.
+                    icon_asset_name = $"blankribbon_{(ribbon > VeteranRibbon ? BlankRibbon : ribbon)}",
                     release_flag = 1,
-                }.Fill("target_element_id_#", home is { } place ? [(int)place] : [])
+                }.Fill("target_element_id_#", tag is { } asked ? [asked] : [])
             );
 
         master.item_training.data.Add(

@@ -110,6 +110,14 @@ public static class Offers
         new(ParadeStall, Good, Pins(Items.TandemPin, 80), new(Category.GASHA_TICKET, Items.DrawTicket), 5),
         new(ParadeStall, Good, Pins(Items.TandemPin, 15), new(Category.ENERGY_TICKET, Items.Roll), 10),
         new(PinStall, Good, Pins(Items.RibbonPin, 40), new(Category.AVATAR_ACCESSORY, 5), 1),
+        .. Enum.GetValues<Wind>()
+            .Select(static wind => new Offer(
+                PinStall,
+                Ribbons,
+                Pins(Items.RibbonPin, 40),
+                new(Category.MULTI_SHARD, Items.RibbonOf(wind))
+            )),
+        new(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.MULTI_SHARD, Items.VeteranRibbon)),
     ];
 
     private static Offer Bargain(int price, Goods goods, int usualPrice) =>

@@ -114,7 +114,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             : offer.IsAffordable ? ""
             : Words.Of(World, Texts.Exc.NotEnough, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
-            .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
+            .Contains(offer.Goods, refusal)
             .Costs(offer.PriceWords(World), isEnabled: refusal == "", isShort: !offer.IsAffordable);
     }
 

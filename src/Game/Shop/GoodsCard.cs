@@ -3,7 +3,8 @@ namespace Vortan.Game.Shop;
 /// <summary>A card for something on sale, with its contents, name, and a button with its price.</summary>
 public sealed class GoodsCard : IconSelectableBase
 {
-    private const int Most = 4;
+    private const int Most = 4,
+        WindSize = 44;
     private const float Margin = 16,
         Rise = 14,
         Edge = 8;
@@ -27,6 +28,9 @@ public sealed class GoodsCard : IconSelectableBase
 
     /// <summary>What the player needs before this can be bought.</summary>
     public required FrameIcon need { get; init; }
+
+    /// <summary>Tells apart things with the same picture.</summary>
+    public required Image wind { get; init; }
     public required Text rest { get; init; }
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
@@ -59,6 +63,8 @@ public sealed class GoodsCard : IconSelectableBase
         var detail = ui.Paragraph("", DetailWidth, new TextStyle(28, 800), Tint.Ink);
         (detail.Owner.Rect.Height, detail.Overflow) = (PictureHeight - 2 * Edge, Overflow.Fit);
         UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner);
+        var wind = ui.Node("wind", WindSize, WindSize).Add(new Image());
+        UiKit.At(wind, .5f, .5f, 54, -30).Owner.SetParent(parts[0].Picture.Owner);
         var need = ui.FrameIcon(84);
         need.button!.raycastField!.IsTouchTarget = false;
         UiKit.At(need, 0, 0, PictureHeight - 40, 46).Owner.SetParent(ground.Owner);
@@ -85,6 +91,7 @@ public sealed class GoodsCard : IconSelectableBase
                 detail = detail,
                 note = note,
                 need = need,
+                wind = wind,
                 rest = rest,
                 tag = tag.Get<Image>()!,
                 tagWords = tagWords,
@@ -143,6 +150,15 @@ public sealed class GoodsCard : IconSelectableBase
         return this;
     }
 
+    /// <summary>One thing, with a text beside it.</summary>
+    public GoodsCard Contains(ItemParamData thing, string words)
+    {
+        Contains(PictureBundles.Icon(thing.ItemType, thing.ItemId), words: words);
+        wind.Sprite = FrameIcon.WindOf(thing.ItemType, thing.ItemId, WindSize);
+        wind.Enabled = wind.Sprite != null;
+        return this;
+    }
+
     public GoodsCard Contains(IEnumerable<ItemParamData> things) =>
         Contains([
             .. things
@@ -155,7 +171,7 @@ public sealed class GoodsCard : IconSelectableBase
         var (width, height) = (ground.Rect.Width, ground.Rect.Height);
         // A single picture may be taller than the field.
         var size = things.Length == 1 ? height + 2 * Rise : MathF.Min(height - 14, (width - 30) / things.Length);
-        detail.Content = "";
+        (detail.Content, wind.Enabled) = ("", false);
         foreach (var (i, part) in parts.Index())
         {
             part.Picture.Owner.Active = part.Count.Owner.Active = i < things.Length;
