@@ -98,11 +98,16 @@ public sealed class BoostBoard : Component
                 // Cores always look as if they could be opened.
                 : id is BoardPlan.ClassUp or BoardPlan.AwakeningCore || isReached && future.CanOpen(id) ? StateType.active
                 : StateType.inactive;
+            var (have, needed) =
+                IsOpen(id) ? default
+                : id == BoardPlan.ClassUp ? PanelsOf(board)
+                : id == BoardPlan.AwakeningCore ? RibbonsOf(fighter, board)
+                : default;
+            panel.Fill(needed > 0 ? have / (float)needed : null, isStill);
             opensUp |= panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
                 state,
-                id == BoardPlan.ClassUp ? CountOf(board, isPassed)
-                    : id == BoardPlan.AwakeningCore ? (IsOpen(id) ? "" : RibbonsOf(fighter, board))
+                needed > 0 ? $"{have}/{needed}"
                     : gains.TryGetValue(id, out var gain) ? $"+{Numbers.Grouped(gain)}"
                     : "",
                 id == looked,
@@ -124,13 +129,13 @@ public sealed class BoostBoard : Component
     }
 
     /// <summary>The panels that open the core. The last board has none.</summary>
-    private static string CountOf(BoardPlan board, bool isPassed) =>
-        isPassed || board.Next == null ? "" : $"{board.NeededPanels - board.MissingPanels}/{board.NeededPanels}";
+    private static (int Have, int Needed) PanelsOf(BoardPlan board) =>
+        board.Next == null ? default : (board.NeededPanels - board.MissingPanels, board.NeededPanels);
 
-    private static string RibbonsOf(int fighter, BoardPlan board)
+    private static (int Have, int Needed) RibbonsOf(int fighter, BoardPlan board)
     {
         var needed = board.WorthOf(BoardPlan.AwakeningCore)?.awaken_cost ?? 0;
-        return $"{Math.Min(needed, Player.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
+        return (Math.Min(needed, Player.Item.GetPlentyShard(fighter)?.count ?? 0), needed);
     }
 
     /// <summary>For the guide, who points at it.</summary>

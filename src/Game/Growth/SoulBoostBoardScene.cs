@@ -11,7 +11,8 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
 public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int ShownRises = 4;
+    private const int ShownRises = 4,
+        SignSize = 44;
 
     private readonly List<int> chosen = [];
     private int fighterId = CharacterID.Invalid,
@@ -30,6 +31,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     /// <summary>The fighter. A touch opens the details.</summary>
     public required FrameIcon icon { get; init; }
     public required Text infoTitle { get; init; }
+
+    /// <summary>That of the panel, before its name.</summary>
+    public required Image infoSign { get; init; }
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
     public required PriceRow price { get; init; }
@@ -71,7 +75,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         right.onClick += () => screen.GoOn(1);
         foreach (var part in new Element[] { UiKit.TopLeft(icon, 22, 22), UiKit.TopLeft(left, 22, 870), UiKit.TopLeft(right, 918, 870) })
             part.Object.SetParent(view.Owner);
-        var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
+        var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 800), ui.Label("", Style.Caption, Tint.Soft, 850));
+        var sign = ui.Node("sign", SignSize, SignSize).Add(new Image());
         foreach (var words in new[] { title, text })
             words.Overflow = Overflow.Fit;
         var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 96, isCentred: false, inLine: 4));
@@ -82,6 +87,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             1024,
             340,
             UiKit.TopLeft(detail, 914, 20),
+            UiKit.TopLeft(sign, 42, 24),
             UiKit.TopLeft(title, 42, 22),
             UiKit.TopLeft(text, 42, 72),
             UiKit.TopLeft(rises, 42, 120),
@@ -103,6 +109,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     view = view,
                     icon = icon,
                     infoTitle = title,
+                    infoSign = sign,
                     infoText = text,
                     rises = rises,
                     price = price,
@@ -254,6 +261,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             isLooked ? NameOf(looked)
             : chosen.Count > 0 ? Words.Of(World, Texts.Slb.ChosenPanels, chosen.Count)
             : Words.Of(World, Texts.Slb.OpenBoard, boardClass);
+        infoSign.Enabled = isLooked && looked is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore;
+        if (infoSign.Enabled)
+            infoSign.Sprite = SoulBoostPanel.SignOf(KindOf(looked), SignSize);
+        UiKit.TopLeft(infoTitle, infoSign.Enabled ? 42 + SignSize + 10 : 42, 22);
         infoText.Content =
             isLooked ? About(looked)
             : isReached && !IsCoreLeft && board.Panels.All(panel => panel.boost_id == BoardPlan.ClassUp || IsOpen(panel.boost_id))

@@ -20,12 +20,17 @@ public sealed class SoulBoostPanel : Component
     private const uint Orange = 0xF08A24,
         Purple = 0x9A4FD0;
 
+    private Routine? filling;
+
     public required Image field { get; init; }
 
     /// <summary>Marks the panel that was touched last.</summary>
     public required Image cursor { get; init; }
     public required AnimationContller cursorAnimation { get; init; }
     public required Text count { get; init; }
+
+    /// <summary>Around cores: the share of what opens them.</summary>
+    public required (Image Way, Image Filled)? ring { get; init; }
     public required int size { get; init; }
 
     /// <summary>Open panels of the awakening have a golden edge.</summary>
@@ -68,7 +73,11 @@ public sealed class SoulBoostPanel : Component
             ("LimitChange_2", Move.Scale(3, 1, .6f, Eases.OutCubic).With(Move.Turn(90, 0, .6f, Eases.OutCubic))),
             ("LimitChange_3", Swing(0, 24).Then(Swing(24, -24)).Then(Swing(-24, 0)).Then(Beat(1.7f)))
         );
-        var touch = ui.Node($"panel {panel}", size, size, cursor, field)
+        (Image Way, Image Filled)? ring = isCore ? (Ring(Tint.Night900), Ring(panel == BoardPlan.ClassUp ? Tint.Lime : Tint.Gold)) : null;
+        if (ring is { } parts)
+            (parts.Way.Alpha, parts.Filled.Type, parts.Filled.FillMethod) = (.6f, ImageType.Filled, FillMethod.Radial360);
+        Element[] signs = ring is { } around ? [around.Way, around.Filled] : [];
+        var touch = ui.Node($"panel {panel}", size, size, [.. signs, cursor, field])
             .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
         var button = ui.Pressable(touch);
         button.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_paneltouch;
@@ -80,12 +89,15 @@ public sealed class SoulBoostPanel : Component
                 cursor = cursor,
                 cursorAnimation = cursorAnimation,
                 count = count,
+                ring = ring,
                 size = size,
                 isPlenty = panel >= BoardPlan.AwakeningCore,
                 states = states,
                 button = button,
             }
         );
+
+        Image Ring(uint color) => ui.Picture(RingAround(size + 44, color), size + 44, size + 44);
     }
 
     private static Move Beat(float most) => Move.Scale(1, most, .14f, Eases.OutCubic).Then(Move.Scale(most, 1, .24f, Eases.OutBack));
@@ -122,8 +134,44 @@ public sealed class SoulBoostPanel : Component
         return opensUp;
     }
 
+    /// <summary>Shows how much of what a core needs is there.</summary>
+    /// <param name="share">Null hides the ring: nothing is needed any more.</param>
+    public void Fill(float? share, bool isStill)
+    {
+        const float Time = .3f;
+        if (ring is not { } parts)
+            return;
+        Stop(filling);
+        parts.Way.Enabled = parts.Filled.Enabled = share != null;
+        if (isStill)
+            parts.Filled.FillAmount = share ?? 0;
+        else if (share is { } now && now != parts.Filled.FillAmount)
+            filling = Tween.Between(this, parts.Filled.FillAmount, now, Time, shown => parts.Filled.FillAmount = shown);
+    }
+
     /// <summary>The core can be opened from now on. It looks the same before.</summary>
     public void OpenUp() => states.Play(nameof(StateType.active));
+
+    /// <summary>What a panel raises, as it stands on the panel.</summary>
+    public static Sprite SignOf(ParamType kind, int size)
+    {
+        var (icon, color) = Sign(kind);
+        return Surfaces.Icon(icon, size, color, color);
+    }
+
+    private static Sprite RingAround(int size, uint color) =>
+        Surfaces.Paint(
+            $"board ring {size} {color:X6}",
+            size,
+            size,
+            default,
+            4,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .26f, size * .08f);
+                p.Edge(shape, 9, color);
+            }
+        );
 
     private static Sprite Cursor(int size) =>
         Surfaces.Paint(
