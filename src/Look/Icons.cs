@@ -59,6 +59,7 @@ public static class Icons
         ["calendar"] =
             "f M8 9 H40 Q44 9 44 13 V39 Q44 43 40 43 H8 Q4 43 4 39 V13 Q4 9 8 9 Z | c M8 18 H40 V21 H8 Z | s5 M14 4 V12 M34 4 V12 | a M20 26 H32 L29.6 37 H17.6 Z",
         ["crown"] = "f M4 13 L15 22 L24 7 L33 22 L44 13 L40 36 H8 Z | a M8 39 H40 V44 H8 Z",
+        ["crownline"] = "s4 M5 14 L15 23 L24 9 L33 23 L43 14 L39 42 H9 Z",
         ["film"] = "f M8 8 H40 Q44 8 44 12 V36 Q44 40 40 40 H8 Q4 40 4 36 V12 Q4 8 8 8 Z | c M19 15 L33 24 L19 33 Z",
         ["trophy"] =
             "f M13 5 H35 V20 Q35 31 24 31 Q13 31 13 20 Z | s4 M13 9 H6 Q6 20 14 21 M35 9 H42 Q42 20 34 21 | f M21 30 H27 V37 H21 Z | a M13 37 H35 V43 H13 Z",

@@ -11,13 +11,16 @@ public sealed class BoardTabs : Component
     private const float Pale = .45f,
         ShareHeight = -27,
         BesideLock = 37,
-        SignHeight = 14;
+        SignHeight = 14,
+        UnlockTime = .4f;
 
     /// <param name="Full">Ticks off a complete board.</param>
-    /// <param name="Crown">The fighter has awakened often enough for this board.</param>
-    public sealed record Mark(Image Full, Image Crown, Text Share, AnimationContller Moves);
+    /// <param name="Crown">The fighter has awakened often enough for this board. It is filled once the awakening's core is open.</param>
+    /// <param name="Freed">The lock that leaves when the board opens.</param>
+    public sealed record Mark(Image Full, Image Crown, Text Share, AnimationContller Moves, Image Freed, AnimationContller Unlock);
 
-    private int fighter = CharacterID.Invalid;
+    private int fighter = CharacterID.Invalid,
+        reached;
     private (bool Panels, bool Awakening)[] complete = new (bool, bool)[PlentyFunction.PLENTY_RANK_MAX];
 
     public required TabButtonGroup group { get; init; }
@@ -38,14 +41,23 @@ public sealed class BoardTabs : Component
                 var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, ShareHeight);
                 var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -SideOf(tab), SignHeight);
                 var crown = ui.Icon("crown", 30, Tint.White, Tint.White);
-                foreach (var part in new[] { share.Owner, full.Owner, crown.Owner })
+                var freed = UiKit.At(ui.Picture(tab.lockSign.Sprite!), .5f, .5f);
+                freed.Enabled = false;
+                foreach (var part in new[] { share.Owner, full.Owner, crown.Owner, freed.Owner })
                     part.SetParent(tab.Owner);
                 var moves = ui.States(
                     full.Owner,
                     ("complete", Move.Scale(3, 1, .4f, Eases.OutBack)),
                     ("plenty_complete", Move.Scale(4, 1, .6f, Eases.OutBack).With(Move.Turn(-360, 0, .6f, Eases.OutCubic)))
                 );
-                return new Mark(full, crown, share, moves);
+                var unlock = ui.States(
+                    freed.Owner,
+                    (
+                        "open",
+                        Move.Scale(1, 2, UnlockTime, Eases.OutCubic).With(Move.Turn(0, -30, UnlockTime)).With(Move.Fade(1, 0, UnlockTime))
+                    )
+                );
+                return new Mark(full, crown, share, moves, freed, unlock);
             })
             .ToArray();
         return group.Owner.Add(new BoardTabs { group = group, marks = marks });
@@ -68,7 +80,8 @@ public sealed class BoardTabs : Component
     {
         // Only a real purchase is worth a movement.
         var isStill = fighter != unit.id || choices != null;
-        fighter = unit.id;
+        var before = isStill ? boards.Count : reached;
+        (fighter, reached) = (unit.id, boards.Count);
         group.Setup(chosen - 1);
         foreach (var (i, mark) in marks.Index())
         {
@@ -81,6 +94,17 @@ public sealed class BoardTabs : Component
             mark.Full.Enabled = now != default;
             mark.Full.Color = isBoth ? Style.Color(Tint.Gold) : mark.Share.Color;
             mark.Crown.Enabled = i < awakening;
+            mark.Crown.Sprite = Surfaces.Icon(
+                plan?.IsOpen(BoardPlan.AwakeningCore) == true ? "crown" : "crownline",
+                30,
+                accent: Tint.White
+            );
+            if (i >= before && i < boards.Count)
+            {
+                mark.Freed.Enabled = true;
+                mark.Freed.Color = Style.Color(i < awakening ? Tint.Gold : Tint.White);
+                mark.Unlock.Play("open");
+            }
             // A closed board has the lock in the crown's place, and no share below its number.
             if (plan == null)
                 UiKit.At(mark.Crown, .5f, .5f, BesideLock, ShareHeight);
