@@ -51,6 +51,19 @@ public sealed class DialogTests : GameTests
         }
     }
 
+    [Fact]
+    public void ALongChoiceOpensWithTheChosenAnswerInView()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<SortPopup>(static dialog =>
+            dialog.Setting([.. Enumerable.Range(1, 60).Select(static answer => $"{answer}")], current: 49, static _ => { })
+        );
+        game.Reach("SortPopup");
+        var scroll = ((SortPopup)SceneRoot.Instance.piledScene!).scroll;
+        var answers = scroll.Content.Owner.Children[^1].Children;
+        Assert.Equal((false, true), (scroll.Shows(answers[0].Rect), scroll.Shows(answers[49].Rect)));
+    }
+
     /// <summary>A question that spends something may come while the player still presses Enter for what was there before.</summary>
     [Fact]
     public void OneEnterAnswersADialogAndLosesNothing()

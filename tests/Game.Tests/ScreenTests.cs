@@ -211,6 +211,40 @@ public sealed class ScreenTests : GameTests
 
     /// <summary>Words compare the values of a fighter's page. Lists sort and show those without titles.</summary>
     [Fact]
+    /// <summary>Where words are not kept, they last for one visit to a list, and a look at a fighter doesn't end it.</summary>
+    [Fact]
+    public void WordsOfASearchAreForgottenAtTheNextVisit()
+    {
+        game.Enter();
+        Vortan.Data.Here.Master.common_setting.data.RemoveAll(static row => row.keyname == "serch_save_flag");
+        Visit();
+        Write("wren");
+        var list = ((Vortan.Game.Fighters.CharacterListScene)SceneRoot.Instance.activeScene!).fighters;
+        ((IconSelectableBase)list.Things.CellOf(list.Model.Shown[0])).OnButtonPressed();
+        game.Reach("CharacterDetailed");
+        SceneRoot.Instance.Back();
+        game.Reach("CharacterListScene");
+        Assert.Equal("wren", Words());
+        SceneRoot.Instance.ChangeScene("CharacterTop");
+        game.Reach("CharacterTop");
+        Visit();
+        Assert.Equal("", Words());
+
+        void Visit()
+        {
+            SceneRoot.Instance.ChangeScene("CharacterListScene");
+            game.Reach("CharacterListScene");
+        }
+
+        static string Words() => UserDataRoot.Instance.localSaveData.party.searchParam.regularText.text;
+
+        static void Write(string words)
+        {
+            var party = UserDataRoot.Instance.localSaveData.party;
+            party.UpdateSearchParam(party.searchParam with { regularText = party.searchParam.regularText with { text = words } });
+        }
+    }
+
     public void ASearchForAValueCountsTitles()
     {
         const int GivesHealth = 2;

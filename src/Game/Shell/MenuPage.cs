@@ -18,7 +18,6 @@ public abstract class MenuPage : SceneBase
 
     private readonly PageFrame frame;
     private readonly Vector2 titlePlace;
-    private bool hasBeenSeen;
 
     protected MenuPage(PageFrame frame)
     {
@@ -34,6 +33,9 @@ public abstract class MenuPage : SceneBase
     }
 
     public ButtonExpansion backButton => frame.Back;
+
+    /// <summary>How often the player has come here. Pages and dialogs over this one don't count.</summary>
+    public int Visits { get; private set; }
 
     /// <summary>The title, where it depends on what is shown.</summary>
     protected string Title
@@ -190,10 +192,10 @@ public abstract class MenuPage : SceneBase
             yield return Load();
             // Lists stand where the player left them.
             (ScrollView View, Vector2 Place)[] left =
-                hasBeenSeen && Root.IsReturning
+                Visits > 0 && Root.IsReturning
                     ? [.. Owner.AllInChildren<ScrollView>(inactive: true).Select(static view => (view, view.Offset))]
                     : [];
-            hasBeenSeen = true;
+            Visits++;
             // The page comes to light without its title, whose letters then come in.
             if (frame.Title.Owner.ActiveInHierarchy && frame.Title.Get<TypefaceAnimator>() is { } letters)
                 letters.progress = 0;

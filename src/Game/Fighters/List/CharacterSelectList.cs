@@ -125,6 +125,9 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>The order and filter that it shows. Another screen may have changed the player's since.</summary>
     private (int, SortingType, CharacterSearchParam)? applied;
 
+    /// <summary>The player's visit to the page in which words were written.</summary>
+    private int? visit = -1;
+
     public required CharacterListUse Use { get; init; }
     public required ThingList<UnitInfo> Things { get; init; }
     public required SceneObject Tools { get; init; }
@@ -167,18 +170,20 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>Loads the player's fighters again. The list keeps its place.</summary>
     public void Refresh()
     {
-        if (applied == Wished)
-        {
-            Things.Update(Units());
-            return;
-        }
-        if (applied == null && !CharacterSearch.KeepsWords)
+        var isVisit = Owner.GetInParents<MenuPage>()?.Visits is var now && now != visit;
+        visit = now;
+        if (isVisit && !CharacterSearch.KeepsWords)
             Saved.party.UpdateSearchParam(
                 Saved.party.searchParam with
                 {
                     regularText = Saved.party.searchParam.regularText with { text = "" },
                 }
             );
+        if (applied == Wished)
+        {
+            Things.Update(Units());
+            return;
+        }
         Model.Sort(Orders[CharacterSorting.IndexOf(Wished.Order)], Wished.Direction == SortingType.Ascending);
         Accept();
         Things.Show(Units(), Texts.Com.NobodyFits);

@@ -47,7 +47,9 @@ public sealed class SortPopup(BoxFrame frame) : BoxDialog(frame)
         );
         field.SetParent(scroll.Content.Owner);
         scroll.Owner.Rect.Height = Math.Min(Highest, field.Rect.Height);
-        scroll.NormalizedPosition = default;
+        // The chosen answer lies in the middle, unless everything fits.
+        var place = field.Children.ElementAtOrDefault(current) is { } chosen ? -chosen.Rect.AnchoredPosition.Y : 0;
+        scroll.Offset = new(0, Math.Clamp(place - scroll.Owner.Rect.Height / 2, 0, scroll.Room.Y));
     }
 }
 
