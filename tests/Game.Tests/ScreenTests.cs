@@ -182,6 +182,8 @@ public sealed class ScreenTests : GameTests
         var all = Vortan.Game.Fighters.CharacterSelectList.All(withMissing: true);
         int Find(string text) => all.Count(Vortan.Game.Fighters.CharacterQuery.Parse(SceneRoot.Instance.World, text));
         Assert.Equal((all.Length, 1, 2, 0), (Find(" "), Find("wren"), Find("WREN dax"), Find("wren & dax")));
+        // A language has further signs, and a card's number counts only as a whole.
+        Assert.Equal((2, 1, 0), (Find("wren,dax"), Find("009"), Find("9")));
         Assert.Equal((all.Count(static unit => unit.Owned != null), 0, 1), (Find("level>=1"), Find("Level > 99999"), Find("level>0&wren")));
         // A range, an exact value, and a tag by its whole name.
         Assert.Equal(
@@ -209,8 +211,6 @@ public sealed class ScreenTests : GameTests
             Assert.Equal(Find("level>=40"), Find("ＬＥＶＥＬ＞＝４０"));
     }
 
-    /// <summary>Words compare the values of a fighter's page. Lists sort and show those without titles.</summary>
-    [Fact]
     /// <summary>Where words are not kept, they last for one visit to a list, and a look at a fighter doesn't end it.</summary>
     [Fact]
     public void WordsOfASearchAreForgottenAtTheNextVisit()
@@ -245,6 +245,8 @@ public sealed class ScreenTests : GameTests
         }
     }
 
+    /// <summary>Words compare the values of a fighter's page. Lists sort and show those without titles.</summary>
+    [Fact]
     public void ASearchForAValueCountsTitles()
     {
         const int GivesHealth = 2;

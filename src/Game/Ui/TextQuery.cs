@@ -3,7 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>Searches by words: a space means "or", &amp; means "and". Capitals, the kind of kana and the width of letters don't matter.</summary>
+/// <summary>
+/// Searches by words: a space means "or", &amp; means "and", and each language has further signs for both. Capitals, the kind of kana and
+/// the width of letters don't matter.
+/// </summary>
 public static partial class TextQuery
 {
     private const CompareOptions Loosely = CompareOptions.IgnoreCase | CompareOptions.IgnoreKanaType | CompareOptions.IgnoreWidth;
@@ -12,8 +15,12 @@ public static partial class TextQuery
     private static partial Regex And();
 
     /// <param name="wish">What one word asks for.</param>
-    public static Func<T, bool> Parse<T>(string text, Func<string, Func<T, bool>> wish)
+    public static Func<T, bool> Parse<T>(World world, string text, Func<string, Func<T, bool>> wish)
     {
+        foreach (var sign in Words.Of(world, Texts.Com.JoiningSigns).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            text = text.Replace(sign, "&");
+        foreach (var sign in Words.Of(world, Texts.Com.SeparatingSigns).Split(';', StringSplitOptions.RemoveEmptyEntries))
+            text = text.Replace(sign, " ");
         var wishes = And()
             .Replace(text.Trim(), "&")
             .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)

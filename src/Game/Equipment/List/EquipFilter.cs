@@ -54,7 +54,7 @@ public static class EquipFilter
     private static Func<item_equipment.Data, bool> OfKind(World world, FilterBase param)
     {
         var element = TagSelectDialog.ElementOf(param.settingOption);
-        var isNamed = TextQuery.Parse<item_equipment.Data>(param.regular, word => Wish(world, word));
+        var isNamed = TextQuery.Parse<item_equipment.Data>(world, param.regular, word => Wish(world, word));
         BattleMode[] modes = [.. Modes.Where(mode => Shows(param.mode, BitOf(mode)))];
         return kind =>
             Shows(param.rarity, kind.rarity)

@@ -202,9 +202,10 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
     public void Setup(Filter? param, Action<Filter> save) => (this.param, this.save) = (param ?? new(), save);
 
     /// <summary>What a stored filter lets through.</summary>
-    public static Func<Plan, bool> Accepts(Filter param)
+    public static Func<Plan, bool> Accepts(World world, Filter param)
     {
         var isNamed = TextQuery.Parse<Plan>(
+            world,
             param.search,
             word => plan => TextQuery.Holds(Things.GetItemName(Category.BLUEPRINT, plan.item_id), word)
         );

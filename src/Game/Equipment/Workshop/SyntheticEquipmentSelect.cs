@@ -166,7 +166,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     {
         var isAll = filter is null or { search: "", numberOwned: 0 };
         filterSign.SetNumber(isAll ? 0 : 1);
-        list.Model.Accept(isAll ? null : SyntheticEquipmentBluePrintFilterDialog.Accepts(filter!));
+        list.Model.Accept(isAll ? null : SyntheticEquipmentBluePrintFilterDialog.Accepts(World, filter!));
         list.Empty.Content = WordsWhenEmpty;
     }
 

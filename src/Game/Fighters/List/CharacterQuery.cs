@@ -6,7 +6,7 @@ namespace Vortan.Game.Fighters;
 
 /// <summary>
 /// Finds fighters by words: <c>level&gt;=20 &amp; @harbour</c>. A word is a value with a limit (<c>level20-60</c>), a tag by its whole name
-/// (<c>@harbour</c>), or a part of a name.
+/// (<c>@harbour</c>), the number of a fighter's card, or a part of a name.
 /// </summary>
 public static class CharacterQuery
 {
@@ -30,7 +30,7 @@ public static class CharacterQuery
     /// <param name="withArts">A word also finds the name of the special card.</param>
     public static Func<UnitInfo, bool> Parse(World world, string text, bool withArts = false) =>
         // Letters of a Japanese keyboard are twice as wide.
-        TextQuery.Parse<UnitInfo>(text.Normalize(NormalizationForm.FormKC), word => Wish(world, word, withArts));
+        TextQuery.Parse<UnitInfo>(world, text.Normalize(NormalizationForm.FormKC), word => Wish(world, word, withArts));
 
     /// <summary>A tag as a word of a query.</summary>
     public static string Tag(World world, int element) => $"@{Joined(Words.Of(world, Kind.ELEMENT_NAME, element))}";
@@ -44,6 +44,7 @@ public static class CharacterQuery
             return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(Joined(name), tag));
         return unit =>
             TextQuery.Holds(Words.Of(world, Kind.CHARACTER_NAME, unit.Row.character_standard_name_id), word)
+            || TextQuery.Same(unit.Row.character_card_number, word)
             || withArts
                 && Master.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1) is { } art
                 && TextQuery.Holds(Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), word);
