@@ -350,7 +350,10 @@ public sealed class PartyTests : IDisposable
     public void RibbonsAreUsedOneByOne()
     {
         var (root, player) = (SceneRoot.Instance, UserDataRoot.Instance);
-        var fighter = player.UserData.unit.unitInfo.First(unit => player.characterParameter.GetRank(unit.id) == 0);
+        // A new star would be celebrated first.
+        var fighter = player.UserData.unit.unitInfo.First(unit =>
+            player.characterParameter.NextStar(unit.id, unit.shardCount)?.shard_num > unit.shardCount + 50
+        );
         root.Open<MultiZPowerUseSelect>(page => page.Setup(fighter.id));
         game.Reach("MultiZPowerUseSelect");
         var page = (MultiZPowerUseSelect)root.activeScene!;
