@@ -6,6 +6,7 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 using Vortan.Rules.Master;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
@@ -290,6 +291,29 @@ public sealed class GrowthTests
                 if (item.Item1 != Category.FLARION_POINT)
                     Assert.True(items.GetItemCountLimit(item.Item1, item.Item2) > 0, $"{item} has no limit");
             }
+        );
+    }
+
+    /// <summary>What boards teach can be reached from two arms: on some boards by either way, on the last one by both.</summary>
+    [Theory, InlineData(3, true), InlineData(5, true), InlineData(7, false)]
+    public void TheTaughtPanelIsReachedFromTwoArms(int board, bool isEitherEnough)
+    {
+        const int Taught = 20,
+            Before = 19,
+            Beside = 15;
+        bool IsReached(params int[] open) =>
+            BoardPlan
+                .Of(
+                    content.Master,
+                    Cast.Get("Dax").Id,
+                    board,
+                    open.Aggregate(UInt128.Zero, static (all, id) => all | UInt128.One << id),
+                    false
+                )!
+                .CanOpen(Taught);
+        Assert.Equal(
+            (false, isEitherEnough, isEitherEnough, true),
+            (IsReached(), IsReached(Before), IsReached(Beside), IsReached(Before, Beside))
         );
     }
 }

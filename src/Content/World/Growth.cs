@@ -19,6 +19,8 @@ internal static class Growth
     private const int Arms = 4,
         ArmLength = 5,
         CorePanel = 0,
+        StrongWindBoard = 4,
+        TaughtPanel = Arms * ArmLength,
         Awakening = PlentyFunction.PLENTY_CORE_ID;
 
     /// <summary>
@@ -229,8 +231,17 @@ internal static class Growth
                 new boost_panel_master.Table { boost_id = CorePanel }.Fill("boost_unlock_condition#", []),
             };
             for (var id = 1; id <= Arms * ArmLength; id++)
+            {
+                // What is taught can be reached from two arms. The last board asks for both.
+                int[] needs =
+                    id % ArmLength == 1 ? []
+                    : id == TaughtPanel && IsTeaching(board) ? [id - 1, id - ArmLength]
+                    : [id - 1];
                 panels.Add(
-                    new boost_panel_master.Table { boost_id = id }.Fill("boost_unlock_condition#", id % ArmLength == 1 ? [] : [id - 1])
+                    new boost_panel_master.Table { boost_id = id, condition_type = needs.Length > 1 && board == Boards ? 1 : 0 }.Fill(
+                        "boost_unlock_condition#",
+                        needs
+                    )
                 );
             for (var id = Awakening; id <= Awakening + 4; id++)
                 panels.Add(
@@ -246,6 +257,12 @@ internal static class Growth
     }
 
     private static void Board(OriginalMasterData master, CastMember member)
+    /// <summary>The end of the last arm teaches something for life on every second board.</summary>
+    private static bool IsTeaching(int board) => board is 3 or 5 or 7;
+
+    /// <summary>The second board teaches something to awakened fighters, behind the panels that others have, too.</summary>
+    private static int AwakeningPanels(int board) => board == 2 ? 6 : 5;
+
     {
         var spec = master.character_spec_master.GetData(member.Id)!;
         var classes = new List<boost_class_up_master.Table>();
@@ -272,8 +289,7 @@ internal static class Growth
             for (var arm = 0; arm < Arms; arm++)
             for (var step = 1; step <= ArmLength; step++)
             {
-                // The end of the last arm teaches something for life on every second board.
-                var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
+                var taught = arm * ArmLength + step == TaughtPanel && IsTeaching(board) ? (board - 1) / 2 : 0;
                 if (taught == 1 && FighterTables.CanAwaken(member))
                     taught = Abilities.AwakenedTaught;
                 var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);

@@ -34,6 +34,10 @@ public sealed class BoardShape
             Join(arm);
             Lines.Add((arm[^1], BoardPlan.ClassUp));
         }
+        // A panel that can also be reached from another arm.
+        foreach (var panel in panels)
+        foreach (var other in BoardPlan.Needs(panel).Skip(1))
+            Lines.Add((other, panel.boost_id));
         foreach (var column in Chains(panels.Where(static panel => panel.boost_id >= BoardPlan.AwakeningCore)))
         {
             foreach (var (i, panel) in column.Index())
@@ -51,14 +55,14 @@ public sealed class BoardShape
 
     private void Join(List<int> chain) => Lines.AddRange(chain.Zip(chain.Skip(1)));
 
-    /// <summary>Panels one behind the other, each hanging on the one before it.</summary>
+    /// <summary>Panels one behind the other, each hanging on the one before it. The first need of a panel decides about its place.</summary>
     private static List<List<int>> Chains(IEnumerable<boost_panel_master.Table> panels)
     {
         var chains = new List<List<int>>();
         foreach (var panel in panels)
         {
-            var needs = BoardPlan.Needs(panel);
-            if (chains.Find(chain => needs.Contains(chain[^1])) is { } chain)
+            var before = BoardPlan.Needs(panel).FirstOrDefault(-1);
+            if (chains.Find(chain => chain[^1] == before) is { } chain)
                 chain.Add(panel.boost_id);
             else
                 chains.Add([panel.boost_id]);
