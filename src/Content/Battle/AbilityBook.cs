@@ -115,6 +115,7 @@ public sealed class AbilityBook
                 Value = (deed.Value * 3 + 1) / 2,
             };
             AddTaught(Abilities.Taught(style, Abilities.AwakenedTaught), TaughtNames + (int)style, awakened);
+            AddTaught(Abilities.Taught(style, Abilities.TaughtByAwakening), TaughtNames + (int)style, deed with { Value = deed.Value * 2 });
         }
         foreach (var (place, form) in Windborne.Forms.Index())
             Add(Abilities.Windborne + place, form.Button);

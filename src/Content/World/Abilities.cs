@@ -46,6 +46,9 @@ internal static class Abilities
     /// <summary>Takes the first step's place on boards of fighters who can awaken, and grows with the awakening.</summary>
     public const int AwakenedTaught = Taughts + 1;
 
+    /// <summary>Behind the awakening's core of the second board.</summary>
+    public const int TaughtByAwakening = Taughts + 2;
+
     public static int Extra(Style style) => 200_000 + (int)style;
 
     public static int Special(Wind wind) => 200_100 + (int)wind;

@@ -47,6 +47,7 @@ internal static class Growth
             // The same panel teaches more once the fighter has awakened.
             Teach(Abilities.AwakenedTaught, 1, 0);
             Teach(Abilities.AwakenedTaught, Abilities.AwakenedTaught, 1);
+            Teach(Abilities.TaughtByAwakening, Abilities.TaughtByAwakening, -1);
 
             void Teach(int group, int taught, short awakening) =>
                 master.boost_ability_correlation_master.data.Add(
@@ -243,7 +244,8 @@ internal static class Growth
                         needs
                     )
                 );
-            for (var id = Awakening; id <= Awakening + 4; id++)
+            }
+            for (var id = Awakening; id < Awakening + AwakeningPanels(board); id++)
                 panels.Add(
                     new boost_panel_master.Table
                     {
@@ -307,14 +309,16 @@ internal static class Growth
                     )
                 );
             }
-            Panel[] awakened = [Panel.ExtraPanel, Panel.Health, Panel.StrikeAtk, Panel.ShotAtk, Panel.UltimateArts];
-            for (var i = 0; i < awakened.Length; i++)
+            Panel[] awakened = [Panel.ExtraPanel, Panel.Health, Panel.StrikeAtk, Panel.ShotAtk, Panel.UltimateArts, Panel.UniqueAbility];
+            for (var i = 0; i < AwakeningPanels(board); i++)
                 panels.Add(
                     Price(
                         board,
                         Awakening + i,
                         awakened[i],
-                        Value(awakened[i], board, spec) * (awakened[i] < Panel.Classup ? 2 : 1),
+                        awakened[i] == Panel.UniqueAbility
+                            ? Abilities.Taught(member.Style, Abilities.TaughtByAwakening)
+                            : Value(awakened[i], board, spec) * (awakened[i] < Panel.Classup ? 2 : 1),
                         member.Wind,
                         ArmLength,
                         i == 0 ? board * AwakeningRibbons : 0

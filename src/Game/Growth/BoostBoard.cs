@@ -61,14 +61,14 @@ public sealed class BoostBoard : Component
         Image Part(string name, float width, float height) => UiKit.At(ui.Node(name, width, height), .5f, .5f).Add(new Image());
     }
 
-    /// <param name="gains">What the panels add that raise a number.</param>
+    /// <param name="words">What stands on panels, where it isn't what a core still needs.</param>
     /// <param name="looked">The panel that was touched last.</param>
     /// <param name="isReached">The fighter has this board already.</param>
     /// <param name="canRise">The core can open the next board.</param>
     public void Show(
         int fighter,
         BoardPlan board,
-        IReadOnlyDictionary<int, int> gains,
+        IReadOnlyDictionary<int, string> words,
         IReadOnlyCollection<int> chosen,
         int looked,
         bool isReached,
@@ -107,9 +107,7 @@ public sealed class BoostBoard : Component
             opensUp |= panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
                 state,
-                needed > 0 ? $"{have}/{needed}"
-                    : gains.TryGetValue(id, out var gain) ? $"+{Numbers.Grouped(gain)}"
-                    : "",
+                needed > 0 ? $"{have}/{needed}" : words.GetValueOrDefault(id, ""),
                 id == looked,
                 isStill
             );

@@ -25,6 +25,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     /// <summary>What each panel adds that raises a number.</summary>
     private Dictionary<int, int> gains = [];
 
+    /// <summary>What panels say: so much, or the ability that an awakened fighter learns.</summary>
+    private Dictionary<int, string> panelWords = [];
+
     public required BoardTabs tabs { get; init; }
     public required BoostBoard view { get; init; }
 
@@ -197,6 +200,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && !IsLarge(panel) && board.WorthOf(panel) != null
             )
             .ToDictionary(static panel => panel, panel => Rise.GainOf(board.WorthOf(panel)!, fighter, boardClass));
+        panelWords = gains.ToDictionary(static gain => gain.Key, static gain => $"+{Numbers.Grouped(gain.Value)}");
+        foreach (var panel in board.Panels.Select(static panel => (int)panel.boost_id))
+            if (panel > BoardPlan.AwakeningCore && KindOf(panel) == BoostFunction.ParamType.UniqueAbility)
+                panelWords[panel] = AbilitiesOf(World, fighterId, board.WorthOf(panel)!.boost_status1_param)
+                    .Select(static ability => ability.Name)
+                    .FirstOrDefault("");
         icon.ShowOwn(fighterId);
         var level = $"{Words.Of(World, Texts.Com.Lv, Numbers.Grouped(fighter.level))} / {Numbers.Grouped(Rise.Fighter(fighter).level_max)}";
         Count = $"{level}   {Words.Named(World, StoryFunction.Mine.GetClassName(boardClass), CountWords())}";
@@ -249,7 +258,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         view.Show(
             fighterId,
             board,
-            gains,
+            panelWords,
             chosen,
             looked,
             isReached,

@@ -21,7 +21,9 @@ public sealed class SoulBoostPanel : Component
         Purple = 0x9A4FD0;
 
     private Routine? filling;
+    private PanelSparks? sparks;
 
+    public required UiKit Kit { get; init; }
     public required Image field { get; init; }
 
     /// <summary>Marks the panel that was touched last.</summary>
@@ -85,6 +87,7 @@ public sealed class SoulBoostPanel : Component
         return touch.Owner.Add(
             new SoulBoostPanel
             {
+                Kit = ui,
                 field = field,
                 cursor = cursor,
                 cursorAnimation = cursorAnimation,
@@ -115,6 +118,8 @@ public sealed class SoulBoostPanel : Component
         var (icon, color) = Sign(kind);
         field.Sprite = Face(size, icon, color, state, isPlenty);
         count.Content = words;
+        if (kind == ParamType.UniqueAbility && isPlenty)
+            ShowAbility(state != StateType.inactive);
         var isMoving = !isStill && this.state != state;
         // A panel that is only no longer chosen doesn't play its opening.
         if (isMoving || state == StateType.selected)
@@ -132,6 +137,20 @@ public sealed class SoulBoostPanel : Component
         var opensUp = isMoving && (this.state, state) == (StateType.inactive, StateType.active);
         this.state = state;
         return opensUp;
+    }
+
+    /// <summary>Its name stands below the panel, where it has room.</summary>
+    private void ShowAbility(bool canOpen)
+    {
+        const float Width = 168;
+        count.Owner.Rect.Width = Width;
+        UiKit.At(count, .5f, 0, 0, -16);
+        if (sparks == null)
+        {
+            sparks = PanelSparks.Make(Kit, size);
+            sparks.Owner.SetParent(Owner);
+        }
+        sparks.Owner.Active = canOpen;
     }
 
     /// <summary>Shows how much of what a core needs is there.</summary>
