@@ -7,8 +7,9 @@ public static class Levels
 {
     public const int Most = 9999;
 
-    /// <summary>The kind of board bonus that raises the highest level.</summary>
-    private const int RaisesLevel = 0;
+    /// <summary>Kinds of board bonuses.</summary>
+    private const int RaisesLevel = 0,
+        StrengthensWind = 2;
 
     /// <summary>The row of a level, or of the nearest one that exists.</summary>
     public static exp_master.Data? RowOf(OriginalMasterData master, int rarity, int level) =>
@@ -34,6 +35,16 @@ public static class Levels
         master.character_spec_master.GetData(characterId) is { } spec
             ? master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? []
             : [];
+
+    /// <summary>A fighter's wind, which one of the boards strengthens.</summary>
+    public static int WindOf(OriginalMasterData master, int characterId, int boards)
+    {
+        var wind = master.character_property_master.GetData(characterId)?.character_attribute_id ?? -1;
+        foreach (var board in BoardsOf(master, characterId))
+            if (board.character_class_id <= boards && Array.IndexOf(board.boost_statuses_id, StrengthensWind) is >= 0 and var kind)
+                wind = board.boost_statuses_param[kind];
+        return wind;
+    }
 
     /// <summary>The highest level that a fighter's boards allow, each board raising it. 0 when the tables set no limit.</summary>
     public static int CapOf(OriginalMasterData master, int characterId, int boards)

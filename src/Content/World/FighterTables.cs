@@ -119,7 +119,7 @@ internal static class FighterTables
                         id = rows.Count + 1,
                         atk_attribute_id = attacker,
                         def_attribute_id = defender,
-                        damage_param = 125,
+                        damage_param = (short)(attacker == (int)strong ? 125 : 130),
                     }
                 );
                 if ((weak, strong) is not ((Wind.Dawn, Wind.Dusk) or (Wind.Dusk, Wind.Dawn)))
@@ -141,7 +141,7 @@ internal static class FighterTables
     /// <summary>A main ability is ready after 20 counts.</summary>
     private const int AbilityGauge = 200;
 
-    private static int Plus(Wind wind) => (int)wind < 10 ? (int)wind + 10 : (int)wind + 1;
+    internal static int Plus(Wind wind) => (int)wind < 10 ? (int)wind + 10 : (int)wind + 1;
 
     private static void Tags(OriginalMasterData master)
     {

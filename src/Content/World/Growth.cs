@@ -258,13 +258,13 @@ internal static class Growth
         }
     }
 
-    private static void Board(OriginalMasterData master, CastMember member)
     /// <summary>The end of the last arm teaches something for life on every second board.</summary>
     private static bool IsTeaching(int board) => board is 3 or 5 or 7;
 
     /// <summary>The second board teaches something to awakened fighters, behind the panels that others have, too.</summary>
     private static int AwakeningPanels(int board) => board == 2 ? 6 : 5;
 
+    private static void Board(OriginalMasterData master, CastMember member)
     {
         var spec = master.character_spec_master.GetData(member.Id)!;
         var classes = new List<boost_class_up_master.Table>();
@@ -275,6 +275,13 @@ internal static class Growth
             var room = board is 1 or 2 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
             var isLast = board == Boards;
+            (Class Kind, int Value)[] gains =
+            [
+                (Class.LevelMax, levelCaps[board - 1]),
+                (Class.EquipmentCount, room),
+                (Class.AllStatus, all),
+                .. board == StrongWindBoard ? [(Class.HighAttribute, FighterTables.Plus(member.Wind))] : Array.Empty<(Class, int)>(),
+            ];
             classes.Add(
                 new boost_class_up_master.Table
                 {
@@ -283,8 +290,8 @@ internal static class Growth
                     base_unlock_level = (short)(isLast ? -1 : levelCaps[board - 1] / 2),
                     base_unlock_condition = (short)(isLast ? -1 : Arms * ArmLength / 2),
                 }
-                    .Fill("boost_status#_id", [(int)Class.LevelMax, (int)Class.EquipmentCount, (int)Class.AllStatus])
-                    .Fill("boost_status#_param", [levelCaps[board - 1], room, all], 0)
+                    .Fill("boost_status#_id", [.. gains.Select(static gain => (int)gain.Kind)])
+                    .Fill("boost_status#_param", [.. gains.Select(static gain => gain.Value)], 0)
             );
 
             panels.Add(Price(board, CorePanel, Panel.Classup, 0, member.Wind, ArmLength + 1));

@@ -153,6 +153,10 @@ public sealed partial class UserData
                     ?? 0;
             }
 
+            /// <summary>As strong as the boards have made it.</summary>
+            public int Wind => Levels.WindOf(Here.Master, id, boost.Count);
+
+            /// <summary>The wind as every fighter of this kind begins with it.</summary>
             public int attribute => OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? 0;
             public int reality => OriginalMasterCharacter.Get_property_master(id)?.character_rarity ?? 0;
             public int shardCount => Data.Item.GetShard(id)?.count ?? 0;

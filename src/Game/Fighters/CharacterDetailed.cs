@@ -254,8 +254,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var (player, row) = (UserDataRoot.Instance, Master.character_property_master.GetData(characterId));
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
-        var wind = Emblem.Attribute(row?.character_attribute_id ?? 0);
-        attribute.Sprite = Surfaces.AttributeSign(wind.Name!, 80, wind.IsPlus);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         this.wind.Show(Emblem.Attributes[wind.Name!].Top, row?.mythara_limited_flag == 1);
         var own = player.UserData.unit.GetUnit(characterId);
@@ -274,6 +272,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         isForm &= taken != null;
         if (isForm)
             stats = taken!;
+        var wind = Emblem.Attribute(stats.character_attribute_id);
+        attribute.Sprite = Surfaces.AttributeSign(wind.Name ?? Emblem.Attributes.Keys.First(), 80, wind.IsPlus);
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
         Title = FighterWords.Names(World, stats).Name;
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";

@@ -13,6 +13,9 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     /// <summary>In place of the numbers, for example the names of classes.</summary>
     public (string Before, string After)? Names { get; init; }
 
+    /// <summary>The values are winds, which have signs.</summary>
+    public bool IsWind { get; init; }
+
     private static readonly ParamType[] kinds =
     [
         ParamType.Health,
@@ -37,10 +40,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
         Rise[] all =
         [
             new(Texts.Slb.RiseClass, before.boostSkills.Count, after.boostSkills.Count) { Names = (ClassOf(before), ClassOf(after)) },
-            new(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id)
-            {
-                Names = (WindOf(before), WindOf(after)),
-            },
+            new(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id) { IsWind = true },
             new(Texts.Slb.RiseLevelCap, before.level_max, after.level_max),
             new(Texts.Slb.RiseSlots, before.equipment_count, after.equipment_count),
             .. kinds.Select(kind => new Rise(BoostFunction.GetParamName(kind), before.ValueOf(kind), after.ValueOf(kind))),
@@ -71,9 +71,6 @@ public readonly record struct Rise(TextId Name, int Before, int After)
         fighter.ValueOf((ParamType)panel.boost_status1_id);
 
     private static string ClassOf(CharacterMasterProxy fighter) => StoryFunction.Mine.GetClassName(fighter.boostSkills.Count);
-
-    private static string WindOf(CharacterMasterProxy fighter) =>
-        Words.Of(World.Current, Kind.ELEMENT_NAME, CharacterInfo.FirstWind + fighter.character_attribute_id);
 
     /// <summary>The player's fighter now, or with other boards or ribbons. Titles don't count here.</summary>
     public static CharacterMasterProxy Fighter(

@@ -87,7 +87,9 @@ public sealed class PartyBase : Component
                 IsNumbered && i < PartyDraft.InRing && !member.IsEmpty ? members.Take(i + 1).Count(static fighter => !fighter.IsEmpty) : 0;
             icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true, turn, isChange);
             if (limited?.FirstOrDefault(fighter => fighter.character_id == member.Fighter) is { } fighter)
-                icons[i].unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank).Awakened(fighter.plentyRank);
+                icons[i]
+                    .unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank, attribute: fighter.character_attribute_id)
+                    .Awakened(fighter.plentyRank);
             if (i == chosen)
                 icons[i].IconSelect(true);
         }

@@ -189,7 +189,12 @@ public sealed class UnitExpElement : Component
                 expLevelUp.Play("again");
         }
         shownLevel = level;
-        icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
+        icon.ShowOwn(
+            gain.Fighter,
+            level,
+            UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter),
+            attribute: Player.unit.GetUnit(gain.Fighter)?.Wind ?? -1
+        );
         if (level >= levelCap)
             expText.Content = Words.Of(World, Texts.Btl.AtLevelLimit);
     }

@@ -126,7 +126,8 @@ public sealed class TandemTeamView : Component
             else if (icon != main)
                 icon.ShowFace(member.Fighter);
             else
-                icon.ShowOwn(member.Fighter, fighter!.level, fighter.rank).Awakened(fighter.plentyRank);
+                icon.ShowOwn(member.Fighter, fighter!.level, fighter.rank, attribute: fighter.character_attribute_id)
+                    .Awakened(fighter.plentyRank);
         hint.Owner.Active = isEdited;
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));

@@ -89,24 +89,32 @@ public sealed class FrameIcon : IconSelectableBase
     {
         var parameter = UserDataRoot.Instance.characterParameter;
         var (level, rank) = isTournament ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank) : (-1, -1);
+        var unit = Player.unit.GetUnit(characterId);
         var opensBoard =
-            !isTournament
-            && Player.unit.GetUnit(characterId) is { boost.Count: > 0, HighestBoard: { Next: not null } board } unit
-            && board.NeededLevel == unit.level;
-        return ShowOwn(characterId, level < 0 ? parameter.GetLevel(characterId) : level, rank < 0 ? parameter.GetRank(characterId) : rank)
+            !isTournament && unit is { boost.Count: > 0, HighestBoard: { Next: not null } board } && board.NeededLevel == unit.level;
+        var wind = isTournament
+            ? Levels.WindOf(Master, characterId, OriginalMasterCharacter.GetTornamentBoost(characterId).Count)
+            : unit?.Wind ?? -1;
+        return ShowOwn(
+                characterId,
+                level < 0 ? parameter.GetLevel(characterId) : level,
+                rank < 0 ? parameter.GetRank(characterId) : rank,
+                attribute: wind
+            )
             .Awakened(parameter.GetPlentyRank(characterId))
             .OpensBoard(opensBoard);
     }
 
     /// <summary>One of the player's fighters: the hero appears in her current clothes.</summary>
     /// <param name="hero">How another player has dressed her.</param>
-    public FrameIcon ShowOwn(int characterId, int level, int stars, AvatarChoice? hero = null)
+    /// <param name="attribute">The tables' own when negative.</param>
+    public FrameIcon ShowOwn(int characterId, int level, int stars, AvatarChoice? hero = null, int attribute = -1)
     {
         var mark =
             characterId == CharacterID.Ondri_01_9000 && hero is { } look
                 ? HeroLook.MarkOf(look.FormId, look.Clothes)
                 : HeroLook.Of(characterId).Mark;
-        ShowFighter(characterId, WordsOf(level), stars, mark);
+        ShowFighter(characterId, WordsOf(level), stars, mark, attribute);
         return this;
     }
 

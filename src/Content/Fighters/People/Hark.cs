@@ -27,12 +27,15 @@ internal sealed class Hark : Person
             "耳をすませて",
             OpponentPlaysSpecial.Do(Guard.By(20).For(6)),
             OpponentEnters.Do(Charge.By(10)),
-            OpponentEnters
-                .If(new Measured(Measure.Attribute, Another).Is(Sign.Equal, (int)Wind.Dawn), "the opponent is a Dawn fighter", "相手が暁")
-                .Do(DodgeTo.By(50)),
+            OpponentEnters.If(MeetsWind(Wind.Dawn), "the opponent is a Dawn fighter", "相手が暁").Do(DodgeTo.By(50)),
             Dodges.Do(DrainDodge.By(20)),
             OpponentRushes.Do(BarButton.By(0).For(10))
         );
+
+    /// <summary>Also where a board has made the opponent's wind stronger.</summary>
+    private static Fact MeetsWind(Wind wind) =>
+        new Measured(Measure.Attribute, Another).Is(Sign.Equal, (int)wind)
+        | new Measured(Measure.Attribute, Another).Is(Sign.Equal, FighterTables.Plus(wind));
 
     internal override (int Card, Wording Words)[] CardWords =>
         [

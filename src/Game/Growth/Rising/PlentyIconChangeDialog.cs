@@ -47,9 +47,10 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var level = Player.unit.GetUnit(characterId)?.level ?? 1;
-        beforeIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.OldAwakening);
-        afterIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.NewAwakening);
+        var unit = Player.unit.GetUnit(characterId);
+        var (level, wind) = (unit?.level ?? 1, unit?.Wind ?? -1);
+        beforeIcon.ShowFighter(characterId, level, news.NewRank, wind).Awakened(news.OldAwakening);
+        afterIcon.ShowFighter(characterId, level, news.NewRank, wind).Awakened(news.NewAwakening);
         words.Content = Words.Of(World, Texts.Com.AwakeningFromTo, news.OldAwakening, news.NewAwakening);
         arrow.Enabled = news.OldAwakening > 0;
         tapText.Enabled = false;

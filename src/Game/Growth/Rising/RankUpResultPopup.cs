@@ -38,7 +38,7 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
         if (Player.unit.GetUnit(characterId) is not { } unit)
             return;
         foreach (var (icon, rank) in icons.Zip([beforeRank, afterRank]))
-            icon.ShowOwn(characterId, unit.level, rank);
+            icon.ShowOwn(characterId, unit.level, rank, attribute: unit.Wind);
         var (before, after) = (Rise.Fighter(unit, rank: beforeRank), Rise.Fighter(unit, rank: afterRank));
         rises.Show([
             new(Texts.Slb.RiseHealth, before.health, after.health),
