@@ -39,6 +39,19 @@ public sealed class ScreenTests : GameTests
         Assert.NotEmpty(UserDataRoot.Instance.UserData.unit.unitInfo);
     }
 
+    /// <summary>So that developers can judge its movement. Over another screen it leaves by itself.</summary>
+    [Fact]
+    public void ACutInOpenedByItselfRepeats()
+    {
+        const int ThreeTimes = 6 * 60;
+        game.Dispose();
+        game = new RunningGame(servers, folder.FullName, "RankupCutin");
+        game.Reach("RankupCutin");
+        for (var frame = 0; frame < ThreeTimes; frame++)
+            game.Step();
+        Assert.Equal("RankupCutin", SceneRoot.Instance.CurrentSceneTag);
+    }
+
     [Fact]
     public void APictureExplainsAScreenOnceAndWheneverThePlayerAsks()
     {
@@ -222,7 +235,7 @@ public sealed class ScreenTests : GameTests
         var list = ((Vortan.Game.Fighters.CharacterListScene)SceneRoot.Instance.activeScene!).fighters;
         ((IconSelectableBase)list.Things.CellOf(list.Model.Shown[0])).OnButtonPressed();
         game.Reach("CharacterDetailed");
-        SceneRoot.Instance.Back();
+        game.Press<Vortan.Game.Fighters.CharacterDetailed>(static page => page.backButton);
         game.Reach("CharacterListScene");
         Assert.Equal("wren", Words());
         SceneRoot.Instance.ChangeScene("CharacterTop");
