@@ -19,11 +19,16 @@ public sealed class FinalCamera : Component
     private readonly Material blur = new Material("GaussianBlur").Set("_resolution", 8),
         tint = new("Color");
     private Routine? fading;
-    private float shown;
+
+    /// <summary>Overlays below which the screen is grey in place of violet.</summary>
+    private readonly HashSet<Canvas> gray = [];
+    private float shown,
+        grayness;
 
     /// <summary>Catches touches just below the top overlay.</summary>
     public required Canvas Shield { get; init; }
 
+    private bool IsGray => overlays.Count > 0 && gray.Contains(overlays[^1]);
     private SceneView View => SceneView.Of(World);
 
     internal static FinalCamera Build(UiKit ui, SceneObject parent)
@@ -36,8 +41,10 @@ public sealed class FinalCamera : Component
         return parent.Add(new FinalCamera { Shield = canvas });
     }
 
-    public void PlayMenuFadein(Canvas overlay)
+    public void PlayMenuFadein(Canvas overlay, bool isGray = false)
     {
+        if (isGray)
+            gray.Add(overlay);
         overlays.Remove(overlay);
         var lower = overlays.LastOrDefault();
         overlays.Add(overlay);
@@ -48,7 +55,7 @@ public sealed class FinalCamera : Component
         }
         else
             // Where another dialog has just left, it is still dark.
-            Fade(overlay, fading is { IsDone: false } ? shown : 0, 1);
+            Fade(overlay, lower != null || fading is { IsDone: false } ? shown : 0, 1);
     }
 
     public void PlayMenuFadeOut(Canvas overlay)
@@ -56,6 +63,7 @@ public sealed class FinalCamera : Component
         var isTop = overlays.LastOrDefault() == overlay;
         if (!overlays.Remove(overlay))
             return;
+        gray.Remove(overlay);
         if (overlay.Get<CanvasGroup>() is { } own)
             covered.Remove(own);
         if (overlays.Count > 0 && overlays[^1].Get<CanvasGroup>() is { } group && covered.Remove(group))
@@ -72,6 +80,7 @@ public sealed class FinalCamera : Component
     {
         Stop(fading);
         Hide();
+        grayness = IsGray ? 1 : 0;
         if (overlays.Count > 0)
         {
             // It may still be fading in.
@@ -90,6 +99,7 @@ public sealed class FinalCamera : Component
         Stop(fading);
         overlays.Clear();
         covered.Clear();
+        gray.Clear();
         View.Veil = null;
         Shield.Owner.Active = false;
     }
@@ -128,6 +138,12 @@ public sealed class FinalCamera : Component
         Stop(fading);
         var before = other?.Alpha ?? 0;
         Hide();
+        // Colours change on the way from one overlay to the next, and stay where the last one leaves.
+        var after =
+            overlays.Count == 0 ? grayness
+            : IsGray ? 1
+            : 0;
+        var grayBefore = from == 0 ? after : grayness;
         View.Veil = new Veil(above) { Filters = { blur, tint } };
         fading = Run(Steps());
 
@@ -139,6 +155,7 @@ public sealed class FinalCamera : Component
                 var share = time / length;
                 // One dialog often follows another. What is below brightens slowly at first, or it would flash up between them.
                 var late = share * share * share;
+                grayness = float.Lerp(grayBefore, after, share);
                 Show(float.Lerp(from, to, from > to ? late : share));
                 // Two half-transparent dialogs are too dark together. One that comes back never has alpha 0: if the next dialog opens in this
                 // frame, it only notes visible ones as covered.
@@ -155,6 +172,7 @@ public sealed class FinalCamera : Component
         shown = share;
         // The blur rises faster than the tint, so that the page's words can't be read through those of the dialog.
         blur.Set("_Strength", share * (2 - share));
-        tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
+        blur.Set("_Gray", share * grayness);
+        tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share * (1 - grayness)));
     }
 }
