@@ -39,25 +39,43 @@ public static class GrowthExtensions
             root.Enter<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
 
         /// <summary>Shows what ribbons brought each fighter: first new stars, then new abilities, then awakenings alone.</summary>
-        internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> risen)
+        /// <param name="flow">Lies over the page. From the first new star to the last one, the page is blurred and grey.</param>
+        /// <param name="onBoards">Hears whose boards the player wants to see afterwards. Without it, no way there is offered.</param>
+        internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> risen, Canvas flow, Action<int>? onBoards = null)
         {
-            var isFirst = true;
-            foreach (var (fighter, news) in risen.OrderBy(static told => StepOf(told.News)))
+            var (camera, isFirst) = (root.General.finalCamera, true);
+            var all = risen.OrderBy(static told => StepOf(told.News)).ToArray();
+            foreach (var (fighter, news) in all)
             {
                 var step = StepOf(news);
                 if (step != RiseStep.Plenty && isFirst)
                 {
                     isFirst = false;
+                    camera.PlayMenuFadein(flow, isGray: true);
                     // Its last picture stays until the fighter comes. The page below would flash between them.
                     yield return root.Over<RankupCutin>(onClose: _ => root.General.UIFade.KeepPicture());
                 }
                 const SceneRoot.SceneChangeProductionType Type = SceneRoot.SceneChangeProductionType.Dissolve;
                 if (step == RiseStep.RankUp3D)
-                    yield return root.Over<RankUp>(page => page.Setting(fighter, news), type: Type);
+                    yield return root.Over<RankUp>(page => page.Setting(fighter, news), onClose: _ => Clear(), type: Type);
                 else
-                    yield return root.Over<RankUpCardProduction>(page => page.Setting(fighter, news), type: Type);
+                    yield return root.Over<RankUpCardProduction>(page => page.Setting(fighter, news), onClose: _ => Clear(), type: Type);
                 if (news.IsAwakened)
-                    yield return root.Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
+                    yield return root.Ask<PlentyIconChangeDialog>(
+                        dialog => dialog.Setting(fighter, news, onBoards != null && !root.IsShut<SoulBoostBoardScene>()),
+                        dialog =>
+                        {
+                            if (dialog.IsJump)
+                                onBoards?.Invoke(fighter);
+                        }
+                    );
+
+                // The last one dissolves into the page as it usually is.
+                void Clear()
+                {
+                    if (fighter == all[^1].Fighter)
+                        camera.PlayMenuFadeOut(flow);
+                }
             }
         }
 
@@ -68,13 +86,18 @@ public static class GrowthExtensions
             );
 
         /// <summary>Introduces awakening as soon as ribbons have made it possible. Ask for it after the ribbons were told.</summary>
-        public IEnumerator AwakeningTutorialProc()
+        /// <param name="boards">The fighter whose boards the player has asked for meanwhile; 0 for none.</param>
+        public IEnumerator AwakeningTutorialProc(int boards = 0)
         {
             if (
                 !Player.Tutorial.isRequireTutorial((int)Unlock.PLENTY)
                 || Master.game_mode_introduction.GetData((int)Unlock.PLENTY) is not { } row
             )
+            {
+                if (boards != 0)
+                    yield return root.VisitBoards(boards);
                 yield break;
+            }
             yield return GameModeLockFlow.Introduce(root, row, isLed: true);
             root.General.promotingPurchases.SetTutorial(true);
             root.VisitAwakening();

@@ -20,6 +20,7 @@ public sealed class ItemGetFlow : FlowScene
         isAllShown;
     private TextId? presentBoxWords;
     private SystemCue? sound;
+    private Action<int>? onBoards;
 
     [Screen("ItemGetFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new ItemGetFlow());
@@ -34,7 +35,8 @@ public sealed class ItemGetFlow : FlowScene
         bool isShown,
         bool isAllShown,
         TextId? presentBoxWords,
-        SystemCue? sound
+        SystemCue? sound,
+        Action<int>? onBoards
     )
     {
         (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter) = (
@@ -43,6 +45,7 @@ public sealed class ItemGetFlow : FlowScene
             overrideEnTankViewParameter
         );
         (this.isShown, this.isAllShown, this.presentBoxWords, this.sound) = (isShown || isAllShown, isAllShown, presentBoxWords, sound);
+        this.onBoards = onBoards;
     }
 
     /// <summary>What has been told is not told again.</summary>
@@ -51,6 +54,9 @@ public sealed class ItemGetFlow : FlowScene
         if (itemResultTag != "")
             Things.ResetItemInsList(itemResultTag);
         itemResultTag = "";
+        // Also when it ends in the middle of a rise.
+        if (defalutCanvas is { } canvas)
+            General.finalCamera.PlayMenuFadeOut(canvas);
         base.Dispose();
     }
 
@@ -72,7 +78,7 @@ public sealed class ItemGetFlow : FlowScene
                     page => page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0),
                     type: SceneRoot.SceneChangeProductionType.Dissolve
                 );
-        yield return Root.RiseProc(told[false]);
+        yield return Root.RiseProc(told[false], defalutCanvas!, onBoards);
         foreach (
             var pins in gained
                 .changeItemList.Where(ZMedalConvertDialog.Tells)

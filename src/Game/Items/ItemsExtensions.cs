@@ -18,6 +18,7 @@ public static class ItemsExtensions
         /// <param name="isAllShown">The screen has shown new fighters, too.</param>
         /// <param name="presentBoxWords">Tell what became a present, in place of the usual words.</param>
         /// <param name="sound">Comes with the things.</param>
+        /// <param name="onBoards">Hears whose boards the player wants to see after an awakening. Pass it on to AwakeningTutorialProc.</param>
         public IEnumerator ItemGetProc(
             string tag,
             string customDialogMessage = "",
@@ -25,13 +26,23 @@ public static class ItemsExtensions
             bool isShown = false,
             bool isAllShown = false,
             TextId? presentBoxWords = null,
-            SystemCue? sound = null
+            SystemCue? sound = null,
+            Action<int>? onBoards = null
         )
         {
             if (Things.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
-                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isAllShown, presentBoxWords, sound)
+                        flow.Setting(
+                            tag,
+                            customDialogMessage,
+                            overrideEnTankViewParameter,
+                            isShown,
+                            isAllShown,
+                            presentBoxWords,
+                            sound,
+                            onBoards
+                        )
                     );
             root.General.UIHeader.Refresh();
         }

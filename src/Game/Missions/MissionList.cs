@@ -454,7 +454,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     private IEnumerator CollectNow(IReadOnlyList<MissionInfoData> missions)
     {
-        var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
+        var (level, isGiven, isTankFull, boards) = (Missions.ZLevel, false, false, 0);
         // Missions of other tabs give miles, too.
         var miles = RewardTrack.Voyage(World).Reached;
         var wasPlanLocked = Player.MissionPlan.planStatus == Plan.LOCK;
@@ -470,7 +470,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, MissionFunction.GetMissionDetail(World, only.Mission))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count),
-            sound: SystemCue.sys_Reward_MissionGet
+            sound: SystemCue.sys_Reward_MissionGet,
+            onBoards: fighter => boards = fighter
         );
         yield return strip.Rise(Track);
         if (Missions.ZLevel > level)
@@ -513,7 +514,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         }
         if (Missions.ZLevel > level)
             yield return Introduce(UNLOCK_CONDITION.ZLEVEL);
-        yield return Root.AwakeningTutorialProc();
+        yield return Root.AwakeningTutorialProc(boards);
     }
 
     /// <summary>Tells which modes have opened by missions or by the player's level.</summary>

@@ -151,7 +151,8 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         yield return box.Load();
         list.Stay();
         Show();
-        yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);
-        yield return Root.AwakeningTutorialProc();
+        var boards = 0;
+        yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT, onBoards: fighter => boards = fighter);
+        yield return Root.AwakeningTutorialProc(boards);
     }
 }

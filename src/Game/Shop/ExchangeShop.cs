@@ -124,7 +124,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer), dialog => count = dialog.Count);
         if (count == 0)
             yield break;
-        var (isDone, isDateOver) = (false, false);
+        var (isDone, isDateOver, boards) = (false, false, 0);
         yield return Server.TradeMedalItem(
             new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime),
             _ => isDone = true,
@@ -137,13 +137,13 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             yield return Load();
         }
         else if (isDone)
-            yield return Tell(offer, count);
+            yield return Tell(offer, count, fighter => boards = fighter);
         list.Stay();
         ShowOffers();
-        yield return Root.AwakeningTutorialProc();
+        yield return Root.AwakeningTutorialProc(boards);
     }
 
-    private IEnumerator Tell(ExchangeOffer offer, int count)
+    private IEnumerator Tell(ExchangeOffer offer, int count, Action<int> onBoards)
     {
         var (names, goods, price) = (Things, offer.Goods, offer.Price);
         if (goods.ItemType == ItemCategory.Type.DISPATCH)
@@ -155,7 +155,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             names.GetItemName(goods.ItemType, goods.ItemId),
             Numbers.Grouped(goods.Count * count)
         );
-        yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isShown: true, onBoards: onBoards);
         if (goods is { ItemType: ItemCategory.Type.SHARD, ItemId: ReviewedFighter })
             yield return ReviewDialog.OpenReview(Root);
     }

@@ -374,8 +374,13 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             yield return Tween.Between(itemView, 1.25f, 1, UsedTime, size => itemView.Transform.LocalScale = new(size, size, 1));
             yield return characterView.Play(this, before, unit.shardCount);
         }
-        yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
-        yield return Root.AwakeningTutorialProc();
+        var boards = 0;
+        yield return Root.ItemGetProc(
+            ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD,
+            isShown: true,
+            onBoards: awakened => boards = awakened
+        );
+        yield return Root.AwakeningTutorialProc(boards);
         if (Root.isChange)
             yield break;
         var isLimitBreaked = parameter.GetRank(fighter) > rank;
