@@ -1,5 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
@@ -30,6 +32,9 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public required SceneObject[] sections { get; init; }
     public required ScrollView scroll { get; init; }
 
+    /// <summary>Golden light behind the list while it comes.</summary>
+    public required AnimationContller shimmer { get; init; }
+
     /// <summary>The fighter, and the form that some take on in a battle.</summary>
     public required TabButtonGroup transformTab { get; init; }
     public required ButtonExpansion closeButton { get; init; }
@@ -48,6 +53,16 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         sections[0].Get<LayoutGroup>()!.FitsContent = true;
         var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);
         scroll.Owner.Add(new CanvasGroup());
+        // It is as high as the values that it shows.
+        sections[0].Get<LayoutGroup>()!.FitsContent = true;
+        var light = UiKit.At(ui.Picture(Light, Inner + 120, Height + 120), .5f, .5f);
+        light.Owner.SetParent(scroll.Owner);
+        light.Owner.SiblingIndex = 0;
+        var shimmer = ui.States(
+            light.Owner,
+            ("in", Move.Fade(.3f, .6f, .5f, Eases.InOutSine).Then(Move.Fade(.6f, .3f, .5f, Eases.InOutSine)).Repeat()),
+            ("out", Move.Fade(.45f, 0, .4f))
+        );
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Com.Awakened,
@@ -64,6 +79,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
                     sleeve = hand,
                     sections = sections,
                     scroll = scroll,
+                    shimmer = shimmer,
                     transformTab = tabs,
                     closeButton = close,
                     buttons = [close],
@@ -73,6 +89,20 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
             close
         );
     }
+
+    private static Sprite Light =>
+        Surfaces.Paint(
+            "awakening light",
+            240,
+            240,
+            default,
+            0,
+            static (p, box) =>
+            {
+                using var shape = Shapes.Circle(box.MidX, box.MidY, 50);
+                p.Glow(shape, 34, Tint.Gold, .8f);
+            }
+        );
 
     public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank) =>
         (this.characterId, this.beforePlentyRank, this.afterPlentyRank) = (characterId, beforePlentyRank, afterPlentyRank);
@@ -101,30 +131,78 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         transformTab.SetInteractable(false);
         // A touch would stop the list on its way to the next section.
         scroll.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
-        var shown = Showable().ToArray();
+        shimmer.Play("in", isLoop: true);
+        var (shown, isSkipped) = (Showable().ToArray(), false);
+        var skip = Run(this.WaitForTap(() => isSkipped = true));
         foreach (var section in shown)
         {
+            SceneObject[] lines = [.. LinesOf(section)];
+            if (!isSkipped)
+                foreach (var line in lines)
+                    line.GetOrAdd<CanvasGroup>().Alpha = 0;
             section.Active = true;
+            if (isSkipped)
+                continue;
             World.Play(SystemCue.sys_awaken_gain);
             // The list finds its places before it is drawn.
             yield return null;
             if (section != shown[0])
                 scroll.Reveal(section.Rect);
-            if (section == sections[0])
-                yield return combatUpWindow.CountupCombatProc();
-            yield return Wait.Seconds(NextWait);
+            foreach (var line in lines)
+            {
+                ComeIn(line);
+                if (line == combatUpWindow.Owner)
+                    yield return combatUpWindow.CountupCombatProc();
+                for (var time = 0f; time < NextWait / lines.Length && !isSkipped; time += World.Clock.Delta)
+                    yield return null;
+            }
         }
-        yield return Wait.Seconds(LastWait);
+        skip.Stop();
+        shimmer.Play("out");
+        if (!isSkipped)
+            yield return Wait.Seconds(LastWait);
         scroll.ScrollPages(-sections.Length);
         scroll.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
         transformTab.SetInteractable(true);
         closeButton.Active(isForce: true);
     }
 
+    /// <summary>What appears one after the other.</summary>
+    private IEnumerable<SceneObject> LinesOf(SceneObject section)
+    {
+        IEnumerable<SceneObject> all =
+            section == sections[0] ? [combatUpWindow.Owner, .. rises.Owner.Children]
+            : section == sections[^1] ? [sleeveName.Owner, .. sleeve.cards.Select(static card => card.Owner)]
+            : section.Children;
+        return all.Where(static line => line.Active);
+    }
+
+    private void ComeIn(SceneObject line)
+    {
+        const float Time = .18f;
+        World.Play(SystemCue.sys_tap_xs);
+        var group = line.Get<CanvasGroup>()!;
+        Tween.Between(
+            this,
+            0,
+            1,
+            Time,
+            share =>
+            {
+                group.Alpha = share;
+                line.Transform.LocalScale = new(1.08f - .08f * share);
+            }
+        );
+    }
+
     /// <summary>The fighter at an awakening; one that the player doesn't have appears at the first rank that can awaken.</summary>
     private CharacterMasterProxy At(int awakening) =>
         Player.unit.GetUnit(characterId) is { } unit
-            ? Rise.Fighter(unit, awakening: awakening)
+            ? Rise.Fighter(
+                unit,
+                rank: Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId)),
+                awakening: awakening
+            )
             : new CharacterMasterProxy(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
 
     private void ChangeForm()
