@@ -37,6 +37,8 @@ internal static class WorldSettings
         ("max_invite_player_num", "10"),
         ("movie_end_time", "5"),
         ("movie_span", "7"),
+        // Fighters who can awaken count as new when they come after this day.
+        ("break_date", Dates.Start),
         ("max_instanced_item_num", "100"),
         ("official_twitter", "/pages/social"),
         ("official_website", "/pages/website"),

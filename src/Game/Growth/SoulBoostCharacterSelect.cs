@@ -120,6 +120,12 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         };
     }
 
+    public override void FadeoutStart()
+    {
+        base.FadeoutStart();
+        Saved.common.UpdateLastAddNewPlentyChara(TimeFunction.NowDateTime);
+    }
+
     protected override void Show()
     {
         fighters.Refresh();

@@ -58,10 +58,14 @@ public class LocalSaveTests
     {
         using var kept = new PlayerWorld();
         using (var closed = new PlayerWorld(kept.Folder))
+        {
             closed.Root.localSaveData.common.UpdateBgmVolume(3);
+            closed.Root.localSaveData.common.UpdateLastAddNewPlentyChara(TimeFunction.UNIX_EPOCH.AddSeconds(5));
+        }
         using var next = new PlayerWorld(kept.Folder);
         next.Run(next.Root.localSaveData.Load());
         Assert.Equal(3, next.Root.localSaveData.common.sound.bgmVolume_);
+        Assert.Equal(5000, next.Root.localSaveData.common.other.lastAddNewPlentyChara);
     }
 
     [Fact]

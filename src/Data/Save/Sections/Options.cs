@@ -60,6 +60,9 @@ public sealed partial class LocalSaveData
             public bool isStoryBattleAuto;
             public bool isSuperFlagmentWarning = true;
             public SelectFormOnHomeType selectFormOnHome = SelectFormOnHomeType.BOTH_FORM;
+
+            /// <summary>When the player last looked who can grow; Unix time in milliseconds.</summary>
+            public long lastAddNewPlentyChara;
         }
 
         private Sound sound_ = new();
@@ -113,5 +116,7 @@ public sealed partial class LocalSaveData
         public void UpdateSuperFlagment(bool isWarning) => Set(ref other_.isSuperFlagmentWarning, isWarning);
 
         public void UpdateSelectFormOnHome(Other.SelectFormOnHomeType type) => Set(ref other_.selectFormOnHome, type);
+
+        public void UpdateLastAddNewPlentyChara(DateTime date) => Set(ref other_.lastAddNewPlentyChara, TimeFunction.ToUnixTime(date));
     }
 }
