@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
@@ -47,7 +48,15 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         add.onClick += () => page.AddEquipItem();
         var parts = ui.TabGroup(1024, 88, "Piece", "Slot 1", "Slot 2", "Slot 3");
         Field[] levels = [.. Enumerable.Range(1, Effects).Select(effect => ui.Field($"{effect}", 190, 110, mostCharacters: 4))];
-        var choices = ui.Rows<object>((choice, row) => page.Fill(choice, row), choice => page.Put(choice));
+        var choices = ui.Rows<object>(
+            (choice, row) => page.Fill(choice, row),
+            choice => page.Put(choice),
+            choice =>
+            {
+                if (choice is item_equipment.Data kind)
+                    Log.Info(Dump(kind));
+            }
+        );
         return ui.Page(
             PageKind.Over,
             "Equipment",
@@ -76,6 +85,30 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         for (var slot = 0; slot < PartyMember.Slots; slot++)
             piece = piece.With(slot, Choices(kind, slot).LastOrDefault(SEquipmentAbilityInfo.None));
         return piece;
+    }
+
+    /// <summary>All that a new piece can have: for each slot its abilities, with the lowest and highest value of their effects.</summary>
+    private static string Dump(item_equipment.Data kind)
+    {
+        var text = new StringBuilder($"Dump EquipAbilityMasterInfo\nEquip id: {kind.item_id}\n");
+        foreach (var (slot, table) in kind.slots_ability_table_id.Index())
+        {
+            text.Append($"[Slot {slot + 1}]\n");
+            foreach (
+                var ability in (Master.equipment_ability_table.GetData(table)?.table ?? [])
+                    .Where(static row => row.equipment_ability_id >= 0)
+                    .GroupBy(static row => row.equipment_ability_id)
+            )
+            {
+                text.Append($"Ability Id: {ability.Key}\n");
+                foreach (var (i, effect) in (Master.ability_master.GetData(ability.Key)?.ability_effects_id ?? []).Index())
+                    if (effect >= 0)
+                        text.Append(
+                            $"Effect Id: {effect}, Max: {ability.Max(row => row.equipment_effects_param_max[i])}, Min:{ability.Min(row => row.equipment_effects_param_min[i])}\n"
+                        );
+            }
+        }
+        return text.ToString();
     }
 
     /// <summary>A line for each effect; empty for an empty slot.</summary>

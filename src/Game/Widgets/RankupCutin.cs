@@ -71,6 +71,12 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
         textAnimation.Play("out");
         while (textAnimation.animatorIsPlaying)
             yield return null;
+        // Opened by itself, it shows its movement again and again.
+        if (piledSceneIndex < 0)
+        {
+            Run(Sequence());
+            yield break;
+        }
         while (!isSceneEnable)
             yield return null;
         Root.CloseScene(closeTargetScene: this);
