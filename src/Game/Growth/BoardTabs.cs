@@ -41,7 +41,7 @@ public sealed class BoardTabs : Component
                 var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, ShareHeight);
                 var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -SideOf(tab), SignHeight);
                 var crown = ui.Icon("crown", 30, Tint.White, Tint.White);
-                var freed = UiKit.At(ui.Picture(tab.lockSign.Sprite!), .5f, .5f);
+                var freed = UiKit.At(ui.Picture(tab.lockSign.Sprite!), 0, .5f);
                 freed.Enabled = false;
                 foreach (var part in new[] { share.Owner, full.Owner, crown.Owner, freed.Owner })
                     part.SetParent(tab.Owner);
@@ -102,6 +102,7 @@ public sealed class BoardTabs : Component
             if (i >= before && i < boards.Count)
             {
                 mark.Freed.Enabled = true;
+                mark.Freed.Owner.Rect.AnchoredPosition = tab.lockSign.Owner.Rect.AnchoredPosition;
                 mark.Freed.Color = Style.Color(i < awakening ? Tint.Gold : Tint.White);
                 mark.Unlock.Play("open");
             }
