@@ -35,11 +35,12 @@ public sealed class FighterCard : IconSelectableBase
 
     /// <param name="part">For example LEADER; none when empty. It may have several lines.</param>
     /// <param name="isAwakened">Uses the other picture, in gold.</param>
-    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isAwakened = false)
+    /// <param name="attribute">The tables' own when negative.</param>
+    public void ShowFighter(int characterId, int level, int stars, string part = "", bool isAwakened = false, int attribute = -1)
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
-        var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? -1);
+        var (wind, isPlus) = Emblem.Attribute(attribute >= 0 ? attribute : row?.character_attribute_id ?? -1);
         (sign.Sprite, sign.Enabled) = (wind == null ? null : Surfaces.AttributeSign(wind, 64, isPlus), wind != null);
         frame.Sprite = UiKit.CardFrame(rarity, isAwakened);
         for (var i = 0; i < ticks.Length; i++)

@@ -390,7 +390,7 @@ public sealed class FrameIcon : IconSelectableBase
     {
         if (guest == null)
         {
-            guest = new UiKit(World).FrameIcon(size / 2);
+            guest = Kit.FrameIcon(size / 2);
             UiKit.At(guest, 1, 0, -size * .2f, size * .2f).Owner.SetParent(Owner);
         }
         guest.Owner.Active = true;
