@@ -255,7 +255,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
-        this.wind.Show(Emblem.Attributes[wind.Name!].Top, row?.mythara_limited_flag == 1);
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.
         hand.figure.GetOrAdd<CanvasGroup>().Alpha = own != null ? 1 : .6f;
@@ -272,8 +271,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         isForm &= taken != null;
         if (isForm)
             stats = taken!;
-        var wind = Emblem.Attribute(stats.character_attribute_id);
-        attribute.Sprite = Surfaces.AttributeSign(wind.Name ?? Emblem.Attributes.Keys.First(), 80, wind.IsPlus);
+        var (name, isPlus) = Emblem.Attribute(stats.character_attribute_id);
+        attribute.Sprite = Surfaces.AttributeSign(name!, 80, isPlus);
+        wind.Show(Emblem.Attributes[name!].Top, row?.mythara_limited_flag == 1);
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
         Title = FighterWords.Names(World, stats).Name;
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";

@@ -299,8 +299,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             member.Fighter,
             level,
             parameter.GetRank(member.Fighter),
-            string.Join("
-", part.Where(static words => words != "")),
+            string.Join("\n", part.Where(static words => words != "")),
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0,
             attribute: Player.unit.GetUnit(member.Fighter)?.Wind ?? -1
         );
