@@ -62,7 +62,8 @@ public static class UnfinishedDuel
                 _ => isAccepted = true,
                 answer =>
                 {
-                    (isKnown, isSettled) = (answer.ResultStatus == OnlineMatch.LeftCupBattle, answer.ResultStatus == NoOpenBattle);
+                    isKnown = answer.ResultStatus == OnlineMatch.LeftCupBattle;
+                    isSettled = answer.ResultStatus is NoOpenBattle or OnlineMatch.LeftCupBattle or OnlineMatch.BattleClosed;
                     return Refuse(answer.ResultStatus);
                 }
             );

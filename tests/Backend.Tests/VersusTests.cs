@@ -136,6 +136,27 @@ public sealed class VersusTests
         );
     }
 
+    /// <summary>Nobody could fall in this time: the player is told so instead of a draw, and all that the server has noted stays.</summary>
+    [Fact]
+    public async Task ABattleThatBrokeOffAtOnceIsClosedAndKept()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new RatingTopInfoRequest());
+        var session = Open(client).SessionInfo;
+        Begin(client, session, Resident);
+        harbour.Clock.Now += TimeSpan.FromSeconds(8);
+        var coins = client.Ask(new GetUserItemAndPointRequest()).Quib;
+        Assert.Equal((short)Status.BattleClosed, Report(client, session, Draw, beaten: []).ResultStatus);
+        Assert.True(client.Ask(new GetUserItemAndPointRequest()).Quib > coins);
+        Assert.Equal(Draw, client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().BattleResult);
+
+        session = Open(client).SessionInfo;
+        Begin(client, session, Resident);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Equal((0, 20), (Report(client, session, Draw, beaten: []) is var drawn ? drawn.ResultStatus : -1, drawn.BaseResultPoint));
+    }
+
     [Fact]
     public async Task ATailwindAddsToThePointsOfAFullWin()
     {
@@ -433,26 +454,32 @@ public sealed class VersusTests
         // The answer may have got lost: the same battle again costs no second ticket.
         Assert.Equal(session.SessionKey.ToString(), Play(fighter).SessionInfo.SessionKey.ToString());
         Assert.Equal(before - 1, Look().CurrentCostItemNum);
+        // A battle that broke off at once gives the ticket back.
+        Assert.Equal((short)Status.CupBattleClosed, End(Draw).ResultStatus);
+        Assert.Equal(before, Look().CurrentCostItemNum);
+        session = Play(fighter).SessionInfo;
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        var won = client.Ask(
-            new GetTournamentBattleResultRequest(
-                0,
-                Win,
-                [.. TeamOf(client, Resident).Select(static member => (int)member.CharacterId)],
-                0,
-                session,
-                0,
-                0,
-                0,
-                0,
-                0,
-                0,
-                0,
-                0,
-                0,
-                Nonce()
-            )
-        );
+        var won = End(Win);
+        GetTournamentBattleResultResponse End(byte result) =>
+            client.Ask(
+                new GetTournamentBattleResultRequest(
+                    0,
+                    result,
+                    [.. TeamOf(client, Resident).Select(static member => (int)member.CharacterId)],
+                    0,
+                    session,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    Nonce()
+                )
+            );
         Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
         Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
 

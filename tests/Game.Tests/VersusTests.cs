@@ -93,9 +93,9 @@ public sealed class VersusTests
         folder.Delete(recursive: true);
     }
 
-    /// <summary>The opponent may be the reason, so it doesn't count as left.</summary>
+    /// <summary>The opponent may be the reason, so it doesn't count as left. Nobody has fought, so the player is told no result.</summary>
     [Fact]
-    public async Task AFightThatCantBeLoadedIsADraw()
+    public async Task AFightThatCantBeLoadedIsClosed()
     {
         var folder = Directory.CreateTempSubdirectory("draw");
         await using (var servers = RunningGame.Open(folder.FullName))
@@ -109,9 +109,8 @@ public sealed class VersusTests
             var others = match.Setting!.enemyTeam.battleCharacters;
             others[0] = others[0] with { clothes = new(Costume: 77, Accessory: 0) };
             BattleStart.Run(OnlineBattle.Order(match));
-            game.Wait(() => match.State == OnlineMatch.MatchState.Over, "the result");
-            game.Wait(static () => SceneRoot.Instance.currentScene is BattleResultOnline { isSceneEnable: true }, "its page");
-            Assert.Equal(Result.Draw, match.Ending);
+            game.Reach("CommonDialog");
+            Assert.Equal((Result.Draw, OnlineMatch.BattleClosed), (match.Ending, match.Failure));
             Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
         }
         folder.Delete(recursive: true);

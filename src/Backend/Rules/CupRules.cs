@@ -157,6 +157,13 @@ internal static class CupRules
             [],
             OnlineBattleType.Tournament
         );
+        if (turn.IsUnfought(fought))
+        {
+            turn.Closing = Status.CupBattleClosed;
+            turn.Give(Category.TOURNAMENT_TICKET, TicketId, 1);
+            turn.CountUploaded(request.MissionUploadPageCnt);
+            return;
+        }
         var cup = turn.Player.Versus.Cup;
         var isWin = fought.Result == (short)VersusRules.Outcome.Win;
         cup.Battles++;

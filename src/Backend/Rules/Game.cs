@@ -76,6 +76,8 @@ internal sealed class Game(Database database, Accounts accounts, ServerOptions o
             Refusal.Unless(player.Profile.CreatedAt != 0 || request is CreateUserRequest or GetVersionRequest, Status.NotFound);
             var turn = new Turn(player, this, now);
             RuleBook.Apply(request, answer, turn);
+            if (turn.Closing is { } status)
+                answer = request.EmptyAnswer(common, (short)status)!;
             Pages.Cut(answer);
             Commit(player, request, nonce, answer, common);
             foreach (var (listener, message) in turn.Messages)

@@ -1,4 +1,5 @@
 using Glyphset.Runtime;
+using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Rules;
 using Vortan.Rules.Master;
@@ -15,6 +16,9 @@ public sealed class Turn
 
     /// <summary>The answer comes later, with <see cref="Messages"/> of another turn or from a clock.</summary>
     internal bool IsAnsweredLater { get; set; }
+
+    /// <summary>Refuses in words, but what the command has changed stays.</summary>
+    internal Status? Closing { get; set; }
 
     internal Game Game { get; }
     public Player Player { get; }

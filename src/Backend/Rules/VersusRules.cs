@@ -139,6 +139,8 @@ internal static class VersusRules
             turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)OnlineBattleType.Rating)
         {
+            if (turn.IsUnfought(battle))
+                turn.Closing = Status.BattleClosed;
             battle.Points = turn.Score(answer, outcome, battle);
             turn.SettleLosses(battle);
             turn.Count(MissionCondition.RankedBattle);
@@ -521,7 +523,7 @@ internal static class VersusRules
             && turn.ReportOf(battle.Enemy, battle.SharedId) is not { Result: (short)Outcome.Win, IsShifted: false };
         if (outcome == Outcome.Win)
             versus.Streak++;
-        else if (!isSpared)
+        else if (!isSpared && !turn.IsUnfought(fought))
             versus.Streak = 0;
         // A second account could lose again and again.
         var isFullWin = outcome == Outcome.Win && (battle.Enemy < 0 || turn.CountsToday(battle.Enemy));
@@ -529,7 +531,7 @@ internal static class VersusRules
         {
             Outcome.Win when isFullWin => WinPoints,
             // Or reports of battles that were never fought would add up.
-            Outcome.Win or Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
+            Outcome.Win or Outcome.Draw => turn.IsTooShort(battle) ? 0 : DrawPoints,
             _ when isSpared => 0,
             _ => versus.Rank < FirstRankThatLoses ? 0 : LossPoints,
         };
@@ -550,6 +552,13 @@ internal static class VersusRules
         (versus.BestPoints, versus.BestRank) = (Math.Max(versus.BestPoints, versus.Points), Math.Max(versus.BestRank, versus.Rank));
         return versus.Points - before;
     }
+
+    /// <summary>Nobody could fall in this time.</summary>
+    private static bool IsTooShort(this Turn turn, OpenVersus battle) => turn.Now - battle.Start < ShortestFall * battle.Others.Count;
+
+    /// <summary>The battle broke off before it was one.</summary>
+    public static bool IsUnfought(this Turn turn, FoughtVersus fought) =>
+        fought.Result == (short)Outcome.Draw && turn.IsTooShort(fought.Battle);
 
     /// <summary>Each win gives things for growth, and the first one of a day is worth a draw.</summary>
     private static List<RewardResult> RewardWin(this Turn turn)
