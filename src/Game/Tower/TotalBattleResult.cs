@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
+using Vortan.Game.Versus;
 using Vortan.Matches;
 
 namespace Vortan.Game.Tower;
@@ -50,6 +51,9 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
     public required Text totalText { get; init; }
     public required Text bestText { get; init; }
 
+    /// <summary>A new best comes like a new rank.</summary>
+    public required AnimationContller bestAnimation { get; init; }
+
     [Screen("TotalBattleResult")]
     private static SceneObject View(UiKit ui)
     {
@@ -57,7 +61,7 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
         var (part, total, best) = (
             ui.Label("", Style.Caption, Tint.White, 520),
             ui.Label("", Style.Cell, Tint.White, 460),
-            ui.Label("", Style.Cell, Tint.LimeHigh, 460, Align.Right)
+            ui.Label("", Style.Cell, Tint.LimeHigh, 320, Align.Center)
         );
         part.Overflow = total.Overflow = best.Overflow = Overflow.Fit;
         var purse = ui.Surface(
@@ -68,7 +72,7 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
             UiKit.TopLeft(part, 36, 66),
             UiKit.TopLeft(gained, 588, 10),
             UiKit.TopLeft(total, 36, 126),
-            UiKit.TopLeft(best, 528, 126)
+            UiKit.TopLeft(best, 668, 126)
         );
         return Build(
             ui,
@@ -84,6 +88,7 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
                     pointText = gained,
                     totalText = total,
                     bestText = best,
+                    bestAnimation = VersusParts.RankStates(ui, best.Owner),
                 },
             parts => [parts.Podium, purse, parts.Things, parts.Tasks]
         );
@@ -138,7 +143,12 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
         });
         yield return Play(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
         totalText.Content = Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
-        bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : "";
+        if (answer.BestPoint > bestBefore)
+        {
+            bestText.Content = Words.Of(World, Texts.Total.NewBest);
+            World.Play(SystemCue.sys_result_pvp_rankup);
+            bestAnimation.Play(VersusParts.RankUp);
+        }
         yield return Play(parts.Things.Step());
         if (answer.ReachedPointRewards.Rewards.Count > 0)
             yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));

@@ -11,6 +11,8 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required Text pointText { get; init; }
     public required ThingList<RewardResult> itemList { get; init; }
+    public required Confetti effect { get; init; }
+    public required TapHint tap { get; init; }
 
     public void Setting(int totalPoint, IReadOnlyList<RewardResult> things) => (this.totalPoint, this.things) = (totalPoint, things);
 
@@ -26,13 +28,19 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
             sound: ButtonExpansion.SeType.None
         );
         items.Least = 0;
-        var hint = ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
+        var confetti = ui.Confetti();
         return ui.Box(
             Texts.Total.PointsBring,
-            frame => new TotalBattleRewardDialog(frame) { pointText = points, itemList = items },
+            frame => new TotalBattleRewardDialog(frame)
+            {
+                pointText = points,
+                itemList = items,
+                effect = confetti,
+                tap = frame.TapHint(ui, Texts.Cargo.TapClose),
+            },
             points,
             items,
-            hint
+            ui.Node("effect", 10, 1, UiKit.At(confetti, .5f, .5f, 0, 300))
         );
     }
 
@@ -46,6 +54,14 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.DoneStart();
         World.Play(SystemCue.sys_Complete_Challenge);
+        effect.Burst();
+        tap.Come();
         Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
+    }
+
+    public override void FadeoutStart()
+    {
+        tap.Leave();
+        base.FadeoutStart();
     }
 }

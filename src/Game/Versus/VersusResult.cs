@@ -16,6 +16,7 @@ public sealed record VersusParts(
     SunFlash Light,
     Confetti Confetti,
     Text Banner,
+    AnimationContller Outcome,
     Text Opponent,
     TextCountUp Total,
     Text Summary,
@@ -31,6 +32,12 @@ public sealed record VersusParts(
     private const float FightersHeight = 560,
         BannerHeight = 150;
 
+    public const string RankUp = "resultonline_rankchange_up",
+        RankDown = "resultonline_rankchange_down";
+
+    /// <summary>The word of the outcome drops onto the picture.</summary>
+    internal const float FallTime = .25f;
+
     /// <summary>So much of their height others may take. A longer list is scrolled.</summary>
     internal const float MostRoom = 150;
 
@@ -40,6 +47,8 @@ public sealed record VersusParts(
         const float Height = FightersHeight;
         var (fighters, light, confetti) = (ui.Figure(1024, Height), ui.SunFlash(1300), ui.Confetti(110));
         var banner = ui.Label("", Style.Result with { Outline = 8 }, Tint.LimeHigh, 1000, Align.Center);
+        banner.Owner.Add(new CanvasGroup());
+        var outcome = ui.States(banner.Owner, ("in", Move.Fade(0, 1, .1f).With(Move.Scale(2.4f, 1, FallTime, Eases.InCubic))));
         var stage = ui.Node(
             "stage",
             1024,
@@ -55,11 +64,7 @@ public sealed record VersusParts(
             ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
         );
         opponent.Overflow = Overflow.Wrap;
-        var rank = ui.States(
-            summary.Owner,
-            ("resultonline_rankchange_up", Move.Scale(2.4f, 1, .5f, Eases.OutBack)),
-            ("resultonline_rankchange_down", Move.Scale(.4f, 1, .5f, Eases.OutCubic))
-        );
+        var rank = RankStates(ui, summary.Owner);
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center);
         var lines = ui.Rows<object>(
             static (line, row) =>
@@ -88,6 +93,7 @@ public sealed record VersusParts(
             light,
             confetti,
             banner,
+            outcome,
             opponent,
             total,
             summary,
@@ -97,6 +103,10 @@ public sealed record VersusParts(
             answers
         );
     }
+
+    /// <summary>How a word about a better or a lower rank comes.</summary>
+    public static AnimationContller RankStates(UiKit ui, SceneObject word) =>
+        ui.States(word, (RankUp, Move.Scale(2.4f, 1, .5f, Eases.OutBack)), (RankDown, Move.Scale(.4f, 1, .5f, Eases.OutCubic)));
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
     public Element[] Rest => [Lines, Answers.Parent!];
@@ -195,12 +205,16 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     /// <summary>As long as the gauge needs for one rank.</summary>
     protected const float CountTime = .5f;
     private const float TuneSeconds = 1.2f;
+    private const string Light = "list";
 
     public required VersusParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
 
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
+
+    /// <summary>The outcome comes first, then the list. Null before, so that a late answer doesn't repeat it.</summary>
+    private Routine? entrance;
 
     private Verdict Ending =>
         Match?.Ending switch
@@ -221,7 +235,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     protected IEnumerator CountPoints(Action<Action> count)
     {
         yield return new ResultShow(this, tapAfter: 0).Run(
-            new ResultShow.Step(onDone => Run(HearTune(onDone)), static () => { }),
+            new ResultShow.Step(onDone => Run(HearTune(onDone)), ShowList),
             new ResultShow.Step(
                 onDone =>
                 {
@@ -260,6 +274,8 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
         parts.Banner.Content = Words.Of(World, Ending.Banner);
         parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
+        if (entrance == null)
+            parts.Banner.Owner.Get<CanvasGroup>()!.Alpha = parts.Lines.Owner.Get<CanvasGroup>()!.Alpha = 0;
         var against =
             Match?.Fought is not { isOpponentReplaced: true } ? Texts.Onl.AgainstWhom
             // It does count if the opponent won against a computer, too, and has reported that first.
@@ -270,6 +286,24 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         if (isKnown)
             ShowPoints();
         GiveRoom();
+    }
+
+    private IEnumerator Enter()
+    {
+        const float LightTime = .3f;
+        parts.Outcome.Play("in");
+        yield return Wait.Seconds(VersusParts.FallTime);
+        while (!parts.Lines.Owner.Active)
+            yield return null;
+        var list = parts.Lines.Owner.Get<CanvasGroup>()!;
+        yield return Tween.Between(this, 0, 1, LightTime, alpha => list.Alpha = alpha, name: Light);
+    }
+
+    private void ShowList()
+    {
+        Stop(entrance);
+        Tween.Stop(Owner, Light);
+        parts.Lines.Owner.Get<CanvasGroup>()!.Alpha = 1;
     }
 
     protected override void ShowOffered() => LetTouch(true);
@@ -294,17 +328,10 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
             yield return Offer();
             yield break;
         }
-        General.Sounds.Play(Ending.Cue);
-        // A match may be decided before the fighters are in the ring.
-        General.Sounds.PlayBgm(Ending.Music);
-        if (Ending == won)
-            parts.Cheer();
-        if (Match.Type == Data.Save.OnlineBattleType.Rating)
-            PlayerEvents.Current.Raise(
-                new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
-            );
+        if (!IsClosed(Match))
+            TellOutcome(Match);
         yield return Match.WaitForReward();
-        if (Match.Failure is OnlineMatch.BattleClosed or OnlineMatch.LeftCupBattle)
+        if (IsClosed(Match))
         {
             yield return Root.Notice(Match.Failure == OnlineMatch.LeftCupBattle ? Texts.Onl.BattleClosed : Texts.Err.BattleClosed);
             Root.Open<OnlineBattleTop>();
@@ -319,6 +346,23 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         else
             yield return TellRewards();
         yield return Offer();
+    }
+
+    /// <summary>The battle broke off before it was one.</summary>
+    private static bool IsClosed(OnlineMatch match) => match.Failure is OnlineMatch.BattleClosed or OnlineMatch.LeftCupBattle;
+
+    private void TellOutcome(OnlineMatch match)
+    {
+        General.Sounds.Play(Ending.Cue);
+        entrance = Run(Enter());
+        // A match may be decided before the fighters are in the ring.
+        General.Sounds.PlayBgm(Ending.Music);
+        if (Ending == won)
+            parts.Cheer();
+        if (match.Type == Data.Save.OnlineBattleType.Rating)
+            PlayerEvents.Current.Raise(
+                new OnlineBattleEnded(IsTandem: false, match.Ending == Result.Win, LevelId: 0, IsDraw: match.Ending == Result.Draw)
+            );
     }
 
     protected override IEnumerator Leave()
@@ -440,7 +484,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             return;
         isRankAnimation = true;
         General.Sounds.Play(change > 0 ? SystemCue.sys_result_pvp_rankup : SystemCue.sys_result_pvp_rankdown);
-        parts.Rank.Play(change > 0 ? "resultonline_rankchange_up" : "resultonline_rankchange_down");
+        parts.Rank.Play(change > 0 ? VersusParts.RankUp : VersusParts.RankDown);
     }
 
     protected override void Show()
@@ -492,7 +536,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     protected override void ShowPoints()
     {
         var reward = Match!.CupReward!;
-        List<string> wins = [Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)];
+        List<string> wins = [Words.Of(World, Texts.Onl.WinsN, Numbers.Grouped(reward.TotalWinCount))];
         if (reward is { StreakBonus: >= 1, StreakStatus: 1 })
         {
             wins.Add(Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount));
