@@ -7,7 +7,7 @@ public sealed class CoinLine : Component
 {
     private const int Width = 1024,
         Height = 96;
-    private const float CountTime = .35f;
+    internal const float CountTime = .35f;
 
     private Gains? gains;
 

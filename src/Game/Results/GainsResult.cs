@@ -53,6 +53,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     /// <summary>Null when the server did not take the result.</summary>
     protected abstract Gains? Gains { get; }
 
+    /// <summary>Parts of the first view that don't come to light with it, but one after the other with <see cref="Enter"/>.</summary>
+    protected virtual IReadOnlyList<SceneObject> Late => [];
+
     protected virtual IEnumerable<int> Fighters =>
         Outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
 
@@ -170,7 +173,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         parts.Shade.Owner.Active = parts.Podium.Owner.Active;
         if (isFirst)
         {
-            CanvasGroup[] groups = [.. all.Append(parts.Shade.Owner).Select(static part => part.GetOrAdd<CanvasGroup>())];
+            foreach (var part in Late)
+                part.GetOrAdd<CanvasGroup>().Alpha = 0;
+            CanvasGroup[] groups = [.. all.Append(parts.Shade.Owner).Except(Late).Select(static part => part.GetOrAdd<CanvasGroup>())];
             Tween.Between(this, 0, 1, .2f, share => Array.ForEach(groups, group => group.Alpha = share));
         }
         if (Outcome != null && parts.Podium.Owner.Active)
@@ -191,6 +196,23 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         UiKit.At(word, .5f, 0, 0, Height).Owner.SetParent(parts.Podium.Owner);
         Tween.Between(this, 1.7f, 1, .25f, scale => word.Transform.LocalScale = new(scale, scale, 1), Eases.InCubic);
         return word.Owner;
+    }
+
+    /// <summary>Lets one of the <see cref="Late"/> parts come in.</summary>
+    protected Routine Enter(SceneObject part)
+    {
+        var group = part.Get<CanvasGroup>()!;
+        return Tween.Between(
+            this,
+            0,
+            1,
+            .2f,
+            share =>
+            {
+                group.Alpha = share;
+                part.Transform.LocalScale = new(float.Lerp(1.08f, 1, share), float.Lerp(1.08f, 1, share), 1);
+            }
+        );
     }
 
     /// <summary>The present view goes out, and the next one comes in. The first one comes to light where it stands.</summary>

@@ -94,6 +94,11 @@ public sealed class LootSpread : Component, IFillsRoom
 
     public ResultShow.Step Step() => new(Play, Skip);
 
+    /// <summary>Until all things lie there.</summary>
+    public float Seconds => coming.Count * Interval;
+
+    private float Interval => Math.Min(Pause, Longest / Math.Max(1, coming.Count));
+
     private SceneObject Cell(RewardIconParam thing, int size, bool isNamed)
     {
         var icon = Ui.FrameIcon(size);
@@ -139,7 +144,7 @@ public sealed class LootSpread : Component, IFillsRoom
             {
                 thing.Play("come");
                 World.Play(SystemCue.sys_result_pve_get);
-                yield return Wait.Seconds(Math.Min(Pause, Longest / coming.Count));
+                yield return Wait.Seconds(Interval);
             }
             onFinish();
         }

@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Vortan.Game.Friends;
 using Vortan.Game.Results;
@@ -10,6 +11,7 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
 {
     private TandemResult? result;
     private bool isAsked;
+    private Routine? entering;
 
     protected override BattleOutcome? Outcome => result?.Outcome;
     protected override bool IsReported => result is not { IsReported: false };
@@ -79,20 +81,20 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
                 : Texts.Dop.Defeat
         );
         Count = NameOf(tandem);
-        ShowDamage(tandem);
+        ShowDamage(tandem, share: 0);
         ShowCrew(tandem);
         parts.Coins.Show(gains);
         View([
             parts.Podium.Owner,
             .. tandem.Giant != null ? [damageGroup] : Array.Empty<SceneObject>(),
-            tandem.CrewPoints != null ? cargoPointParent : cargoPointNoneText.Owner,
+            CrewLine(tandem),
             parts.Coins.Owner,
             parts.Things.Owner,
             friendRequestButton.Owner,
         ]);
         friendRequestButton.Disable(isForce: true);
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
-        yield return Play(parts.Things.Step(), parts.Coins.Step());
+        yield return Play(new ResultShow.Step(done => entering = Run(EnterLines(tandem, done)), () => ShowLines(tandem)));
         if (tandem.PartnerRewards.Count > 0)
             yield return Root.Open<DopRewardDialog>(dialog =>
                 dialog.Setting(tandem.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(tandem.Level))
@@ -109,6 +111,48 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
             tandem.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD
         );
         yield return WaitForNext();
+    }
+
+    protected override IReadOnlyList<SceneObject> Late => [damageGroup, cargoPointParent, cargoPointNoneText.Owner, parts.Coins.Owner];
+
+    private SceneObject CrewLine(TandemResult tandem) => tandem.CrewPoints != null ? cargoPointParent : cargoPointNoneText.Owner;
+
+    /// <summary>
+    /// The damage counts up first, then the crew's points come, then coins and things. Coins are counted while things come in, so this takes
+    /// as long as both after each other.
+    /// </summary>
+    private IEnumerator EnterLines(TandemResult tandem, Action onDone)
+    {
+        var lead = Math.Min(CoinLine.CountTime, parts.Things.Seconds);
+        if (tandem.Giant != null)
+        {
+            Enter(damageGroup);
+            Tween.Between(this, 0, 1, CoinLine.CountTime, share => ShowDamage(tandem, share));
+            yield return Wait.Seconds(lead / 2);
+        }
+        Enter(CrewLine(tandem));
+        yield return Wait.Seconds(tandem.Giant != null ? lead / 2 : lead);
+        Enter(parts.Coins.Owner);
+        var left = 2;
+        parts.Things.Step().Play(Finish);
+        parts.Coins.Step().Play(Finish);
+        while (left > 0)
+            yield return null;
+        onDone();
+
+        void Finish() => left--;
+    }
+
+    /// <summary>Everything at once.</summary>
+    private void ShowLines(TandemResult tandem)
+    {
+        Stop(entering);
+        Tween.Stop(Owner);
+        foreach (var line in Late)
+            (line.Get<CanvasGroup>()!.Alpha, line.Transform.LocalScale) = (1, Vector3.One);
+        ShowDamage(tandem);
+        parts.Things.Step().Skip();
+        parts.Coins.Step().Skip();
     }
 
     /// <summary>To the list of stages, which depends on the lessons that the player has finished.</summary>
@@ -149,14 +193,15 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
         );
 
     /// <summary>What both took from a giant, and the most that one battle can take.</summary>
-    private void ShowDamage(TandemResult tandem)
+    /// <param name="share">So much of it has been counted.</param>
+    private void ShowDamage(TandemResult tandem, float share = 1)
     {
         if (tandem.Giant == null)
             return;
         var most = DopUserData.Rounds.GetRaidBossBattleHp(tandem.Level.id);
         var done = tandem.Battle.Damage;
-        dealtDamageText.Content = $"{Numbers.Grouped(done)} / {Numbers.Grouped(most)}";
-        if (done >= most)
+        dealtDamageText.Content = $"{Numbers.Grouped((long)(done * (double)share))} / {Numbers.Grouped(most)}";
+        if (done >= most && share == 1)
             dealtDamageText.Content += $"   {Words.Of(World, Texts.Dop.MostDamage)}";
     }
 
