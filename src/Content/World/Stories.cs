@@ -26,6 +26,9 @@ internal static class Stories
         LostAndFound = 112,
         GiantEpisode = 3;
     private const string NoTune = "";
+
+    /// <summary>Its events have a name of their own and play like others.</summary>
+    private const EventStoryModeType Guest = (EventStoryModeType)27;
     private const int None = -1,
         Difficulties = 4,
         StageIds = 10_000_000,
@@ -51,12 +54,12 @@ internal static class Stories
     private static readonly (int Group, EventCategory Tab, EventStoryModeType Mode, int Pin)[] events =
     [
         (Regatta, EventCategory.Bonus, EventStoryModeType.Bonus, Items.BunPin),
-        (QuietestDuel, EventCategory.Original, EventStoryModeType.Original, Items.BellPin),
+        (QuietestDuel, EventCategory.Original, EventStoryModeType.SubEvent, Items.BellPin),
         // The Tower has landings instead of episodes.
         (NightBoat, EventCategory.Challenge, EventStoryModeType.TotalBattle, Items.BellPin),
         (TwoOnOneKite, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
         (HighStrings, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
-        (LostAndFound, EventCategory.Original, EventStoryModeType.Original, Items.BellPin),
+        (LostAndFound, EventCategory.Original, EventStoryModeType.Scout, Items.BellPin),
     ];
 
     /// <summary>
@@ -231,18 +234,10 @@ internal static class Stories
         }
         foreach (var (group, tab, mode, pin) in events)
             Event(master, group, tab, mode, pin, [(Dates.Start, Dates.End)]);
-        Event(master, ForkedRoad, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(0), forkedWays);
+        Event(master, ForkedRoad, EventCategory.Original, EventStoryModeType.MytharaRoad, Items.BellPin, Weeks(0), forkedWays);
         Event(master, LaundryDay, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(1));
         foreach (var (turn, parade) in Parades.Index())
-            Event(
-                master,
-                parade,
-                EventCategory.Special,
-                EventStoryModeType.Original,
-                Items.TandemPin,
-                Weeks(turn, Parades.Length),
-                paradeWays
-            );
+            Event(master, parade, EventCategory.Special, Guest, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays);
         Event(
             master,
             GreetingsFromAbove,
@@ -336,7 +331,10 @@ internal static class Stories
                     hard_map_id = None,
                     vortan_map_id = None,
                     despair_map_id = None,
-                    map_bgm_asset_name = isMap ? "bgm_charasele" : NoTune,
+                    map_bgm_asset_name =
+                        !isMap ? NoTune
+                        : Parades.Contains(group) ? "bgm_story_wonder"
+                        : "bgm_story_merry",
                 }
             );
         for (var episode = 1; episode <= StageTable.EpisodesOf(group); episode++)
@@ -378,7 +376,7 @@ internal static class Stories
                     story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
                     story_event_story_master_vortan_id = hasHarder ? EventStage(group, episode, 2) : None,
                     story_event_story_master_despair_id = hasHarder ? EventStage(group, episode, 3) : None,
-                    map_bgm_asset_name = NoTune,
+                    map_bgm_asset_name = terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? "bgm_story_dark" : NoTune,
                     create_date = Dates.Start,
                     begin_date = Dates.Start,
                     end_date = Dates.End,
