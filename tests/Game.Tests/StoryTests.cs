@@ -724,6 +724,10 @@ public sealed class StoryTests : IDisposable
         var mark = new StoryArchiveBookMark();
         Wait(mark.Load());
         Assert.Equal(1, mark.Place?[0]);
+        // Left in the second chapter when all chapters were one part.
+        Wait(mark.Set(StoryFunction.Number.CreateMain(1, 2, 3, DifficultyType.NORMAL)));
+        Wait(mark.Load());
+        Assert.Equal([2, 2, 3], mark.Place);
     }
 
     /// <summary>Equal rewards of a Tandem stage share an icon, and its progress stays known while the server is asked again.</summary>

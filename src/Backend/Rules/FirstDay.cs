@@ -89,7 +89,7 @@ internal static class FirstDay
             .DefaultIfEmpty()
             .Max();
         foreach (var episode in StoryTables.Of(master).Episodes)
-            if (episode is { Type: StoryType.Main, PartId: 1, Stages: [> 0 and var stage, ..] } && stage <= last)
+            if (episode is { Type: StoryType.Main, Stages: [> 0 and var stage, ..] } && stage <= last)
                 player.Stories.Records[stage] = new StageRecord { Clears = 1 };
         player.Stories.Version = 1;
 

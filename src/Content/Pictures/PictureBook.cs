@@ -84,20 +84,22 @@ public sealed class PictureBook
     private void Stories(OriginalMasterData master)
     {
         // Wren stands on the right: the wind blows her hair that way, and it would cover a neighbour.
+        const int Prologue = 999;
         var chapters = new (int Id, string Place, string[] People)[]
         {
             (11, "OldQuay", ["Pim", "Wren"]),
             (12, "SingingQuarry", ["Bram", "Wren"]),
             (13, "SunkenMill", ["Hester", "Kesh"]),
-            (999, "FestivalRing", ["Maro", "Kesh"]),
+            (Prologue, "FestivalRing", ["Maro", "Kesh"]),
         };
         foreach (var (id, place, people) in chapters)
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, id), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
+            // Lists of episodes show where they happen. The prologue has none.
+            if (id != Prologue)
+                PageGround(PageHolder.GetChapter(id), place);
         }
-        // The list of episodes begins with the first chapter, and shows where that one happens.
-        PageGround(PageHolder.GetChapter(chapters[0].Id), chapters[0].Place);
         foreach (
             var (id, place, people) in new (int, string, string[])[]
             {

@@ -214,7 +214,7 @@ internal static class Stories
                 new()
                 {
                     id = chapter * 100 + episode,
-                    story_part_id = 1,
+                    story_part_id = (short)chapter,
                     story_chapter_id = (short)chapter,
                     story_episode_id = (short)episode,
                     story_episode_name_id = chapter * 100 + episode,

@@ -12,7 +12,7 @@ internal static class Tailwinds
 {
     private const int HalfAsManyAgain = 15_000,
         Half = 5000,
-        LastPart = 1,
+        LastPart = 3,
         Weeks = 520;
 
     private static readonly (EventBuffs.EffectType Effect, int Mode, int Param)[] weekends =

@@ -425,9 +425,15 @@ public sealed class StoryArchiveBookMark
                         int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1
                     ),
                 ];
-                Place = ids is [>= 0 and var part, >= 0 and var episode, >= 0 and var chapter] ? [part, chapter, episode] : null;
+                Place = ids is [>= 0 and var part, >= 0 and var episode, >= 0 and var chapter]
+                    ? [PartOf(chapter, episode) ?? part, chapter, episode]
+                    : null;
             }
         );
+
+    /// <summary>Old bookmarks name part 1 for all chapters, as it had them all.</summary>
+    private static int? PartOf(int chapter, int episode) =>
+        Master.story_main.data.Find(row => row.story_chapter_id == chapter && row.story_episode_id == episode)?.story_part_id;
 
     public ICommand Set(Number number)
     {

@@ -147,7 +147,7 @@ public sealed partial class StoryFunction
         number.storyType switch
         {
             StoryType.Event => GetEventStoryData(number.partId)?.creative_image_id ?? None,
-            StoryType.Main => GetMainStoryData(number.partId, 1, 1)?.creative_image_id ?? None,
+            StoryType.Main => tables.FirstOfMain(number.partId)?.creative_image_id ?? None,
             _ => None,
         };
 

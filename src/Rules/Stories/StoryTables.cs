@@ -88,6 +88,9 @@ public sealed class StoryTables
 
     public IReadOnlyList<StoryEpisode> OfGroup(int groupId) => byPart.TryGetValue(groupId, out var found) ? found : [];
 
+    /// <summary>A part of the main story begins with any chapter.</summary>
+    public story_main.Data? FirstOfMain(int partId) => Master.story_main.data.Find(row => row.story_part_id == partId);
+
     public IReadOnlyList<StoryRun> RunsOf(int groupId) => runs.TryGetValue(groupId, out var found) ? found : [];
 
     public IEnumerable<StoryRun> Runs => runs.Values.SelectMany(static run => run);
