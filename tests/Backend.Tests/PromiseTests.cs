@@ -280,6 +280,7 @@ public sealed class PromiseTests : IDisposable
             Counter.ReceivedDamage,
             Counter.ReceivedCharacterAilment,
             Counter.ReceivedTeamAilment,
+            Counter.RisingRushStart,
             .. ring.Count > 1 ? Array.Empty<Counter>() : [Counter.CharaChange, Counter.CoverChange],
         ];
         var (own, others) = (new Manager(), new Manager());
@@ -293,10 +294,12 @@ public sealed class PromiseTests : IDisposable
                 own.AddPhaseLog(counter, Often);
             own.ConfirmPhaseLog();
         }
+        others.AddPhaseSituationFlag(Situation.OwnTeamCharaForm0);
         others.AddPhaseLog(Counter.Down, isToTheEnd ? 1 : 0);
         others.ConfirmPhaseLog();
         TeamInfo Team(IEnumerable<int> fighters) => new() { battleCharacters = [.. fighters.Select(fighter => sheets[fighter])] };
-        return BattleChallengeManager.ChallengeCheck(task.id, task.param1, task.param2, own, others, Team(ring), Team(ring.Take(1)));
+        var opponent = (TaskKind)task.id == TaskKind.BeatPerson ? task.param2 : ring[0];
+        return BattleChallengeManager.ChallengeCheck(task.id, task.param1, task.param2, own, others, Team(ring), Team([opponent]));
     }
 
     private string NameOf(Task task) => Stories.GetChallengeName(task.id, task.param1, task.param2);

@@ -553,10 +553,8 @@ internal static class Stories
             master,
             stage,
             difficulty,
-            pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind),
-            // In Tandem each player has one fighter in the ring.
-            teamCount: pin == Items.TandemPin ? 1 : Math.Min(1 + difficulty, 2),
-            endsEarly: asked.Goal is { Kind: not StageGoal.FightToTheEnd }
+            row.IsBoss ? Cast.Get(opponent) : null,
+            pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind)
         );
 
         master.story_master.data.Add(
@@ -698,20 +696,60 @@ internal static class Stories
         ((TaskKind.HitWithStrikes, 2), (TaskKind.Dodge, 2)),
     ];
 
+    /// <summary>
+    /// On harder ways one of both deeds makes room for something else, in the order of <see cref="deeds"/>. Shortcuts need all tasks, so
+    /// none may be harder than the deed it replaces.
+    /// </summary>
+    private static readonly TaskKind[] others =
+    [
+        TaskKind.BringPerson,
+        TaskKind.HitWithSpecialsOf,
+        TaskKind.UseNoFinisher,
+        TaskKind.UseAbilityOf,
+        TaskKind.LimitDamage,
+    ];
+
+    /// <summary>Opponents there seldom bring ailments; elsewhere it would be luck to suffer none.</summary>
+    private static readonly int[] withoutAilments = [Stage(2, 1), Stage(3, 8)];
+
+    /// <param name="boss">Named by a task, where one waits and can be beaten.</param>
     /// <param name="team">A task about the party, not the battle.</param>
-    /// <param name="teamCount">How many fighters it asks for.</param>
-    /// <param name="endsEarly">The battle ends before opponents can be beaten.</param>
-    private static void Challenges(OriginalMasterData master, int stage, int difficulty, TaskKind? team, int teamCount, bool endsEarly)
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty, CastMember? boss, TaskKind? team)
     {
-        var (first, second) = deeds[((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length];
-        TaskKind[] tasks =
+        var asked = terms.GetValueOrDefault(stage, usual);
+        var endsEarly = asked.Goal is { Kind: not StageGoal.FightToTheEnd };
+        var isTandem = stage % StageIds / 100 is var group && (group is TwoOnOneKite or HighStrings || Parades.Contains(group));
+        var turn = ((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length;
+        var (first, second) = deeds[turn];
+        (TaskKind Kind, int Count, int About)[] tasks =
         [
-            endsEarly ? TaskKind.HitFirst : TaskKind.BeatEveryOpponent,
-            TaskKind.LoseNobody,
-            TaskKind.WinInTime,
-            first.Task,
-            team ?? second.Task,
+            (endsEarly ? TaskKind.HitFirst : TaskKind.BeatEveryOpponent, 1, None),
+            (TaskKind.LoseNobody, 1, None),
+            (TaskKind.WinInTime, 120, None),
+            (first.Task, first.Times + Grown(first), None),
+            // In Tandem each player has one fighter in the ring.
+            team is { } bring
+                ? (bring, isTandem ? 1 : Math.Min(1 + difficulty, 2), None)
+                : (second.Task, second.Times + Grown(second), None),
         ];
+        if (difficulty > 0 && !isTandem)
+        {
+            if (team != null && stage % 2 == 0)
+                tasks[4] = (team.Value + (TaskKind.HitWithEmber - TaskKind.BringEmber), 1 + difficulty, None);
+            tasks[team == null && turn >= 2 ? 4 : 3] = others[turn] switch
+            {
+                _ when withoutAilments.Contains(stage - StageIds * difficulty) => (TaskKind.SufferNoAilment, 1, None),
+                TaskKind.UseNoFinisher => (TaskKind.UseNoFinisher, 1, None),
+                // All others are about the hero, whom some stages shut out.
+                var kind and not TaskKind.LimitDamage when asked.Sortie == null => (kind, 1, Cast.Get("Wren").Id),
+                _ => (TaskKind.LimitDamage, DamageLimit(master, stage), None),
+            };
+        }
+        // They come about as seldom.
+        if (isTandem && difficulty > 0 && first.Task == TaskKind.HitWithSpecials)
+            tasks[3] = (TaskKind.WinClashesTogether, 1, None);
+        else if (boss != null && !endsEarly && !asked.IsGiant)
+            tasks[3] = (TaskKind.BeatPerson, 1, boss.Id);
         master.story_challenge_master.data.Add(
             new story_challenge_master.Data
             {
@@ -719,13 +757,9 @@ internal static class Stories
                 challenge_complete_item_category_id = (short)Category.STONE,
                 challenge_complete_item_num = 10 + difficulty * 5,
             }
-                .Fill("challenge#_id", [.. tasks.Select(static task => (int)task)])
-                .Fill(
-                    "challenge#_param1",
-                    [1, 1, 120, first.Times + Grown(first), team == null ? second.Times + Grown(second) : teamCount],
-                    0
-                )
-                .Fill("challenge#_param2", [])
+                .Fill("challenge#_id", [.. tasks.Select(static task => (int)task.Kind)])
+                .Fill("challenge#_param1", [.. tasks.Select(static task => task.Count)], 0)
+                .Fill("challenge#_param2", [.. tasks.Select(static task => task.About)])
                 .FillGoods(
                     "challenge#_item_category_id",
                     "challenge#_item_id",
@@ -736,5 +770,16 @@ internal static class Stories
 
         // A second Finisher would take a very long fight.
         int Grown((TaskKind Task, int Times) deed) => deed.Task == TaskKind.LandFinishers ? 0 : Math.Min(difficulty, 2);
+    }
+
+    /// <summary>Five of six victories at the recommended strength cost less than twice the opponents' health.</summary>
+    private static int DamageLimit(OriginalMasterData master, int stage)
+    {
+        const int Step = 10_000;
+        var health = master
+            .story_party.GetData(stage)!
+            .story_party_story_characters_id.Where(static id => id >= 0)
+            .Sum(id => (long)master.story_character_master.GetData(id)!.health);
+        return (int)(2 * health / Step + 1) * Step;
     }
 }
