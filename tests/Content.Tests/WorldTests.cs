@@ -29,6 +29,28 @@ public partial class WorldTests
         Assert.True(missing == "", missing);
     }
 
+    /// <summary>Lines are drawn straight or aslant, from one panel exactly to the next, and names below the panels need room.</summary>
+    [Fact]
+    public void RoadsOfMapsLeadFromPanelToPanel()
+    {
+        var master = new ContentPack().Master;
+        Assert.All(
+            Stories.Layouts,
+            layout =>
+            {
+                var panels = layout.PanelData;
+                Assert.Equal(master.story_event_map_layout.GetData(layout.PanelMasterId)!.table.Count, panels.Count);
+                foreach (var panel in panels)
+                foreach (var before in panel.Parents)
+                {
+                    var way = panel.position - panels[before.id].position;
+                    Assert.True(way.X == 0 || way.Y == 0 || Math.Abs(way.X) == Math.Abs(way.Y), $"{layout.PanelMasterId}: {way}");
+                }
+                Assert.Distinct(panels.Select(static panel => panel.position));
+            }
+        );
+    }
+
     [Fact]
     public void EveryKindOfEquipmentComesFromSomewhere()
     {

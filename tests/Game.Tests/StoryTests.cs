@@ -723,11 +723,12 @@ public sealed class StoryTests : IDisposable
         game.Reach("ArchiveList");
         var mark = new StoryArchiveBookMark();
         Wait(mark.Load());
-        Assert.Equal(1, mark.Place?[0]);
+        // The player has heard the last episode of the first part.
+        Assert.Equal([2, 2, 1], mark.Place!);
         // Left in the second chapter when all chapters were one part.
         Wait(mark.Set(StoryFunction.Number.CreateMain(1, 2, 3, DifficultyType.NORMAL)));
         Wait(mark.Load());
-        Assert.Equal([2, 2, 3], mark.Place);
+        Assert.Equal([2, 2, 3], mark.Place!);
     }
 
     /// <summary>Equal rewards of a Tandem stage share an icon, and its progress stays known while the server is asked again.</summary>

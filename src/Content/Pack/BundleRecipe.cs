@@ -13,6 +13,7 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Content.Pack;
 
@@ -69,6 +70,9 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 Quick($"stage/data/{SetPieces.Prefix}{name}", bundle => bundle.Stage(SetPieces.Prefix + name, SetPieces.ToModel(name)))
             ),
             .. Pictures(content).Where(static recipe => !IsIconSet(recipe)),
+            .. World.Stories.Layouts.Select(static layout =>
+                Quick(SelectionStoryLayoutData.BundleOf(layout.PanelMasterId), bundle => bundle.Data("layout", layout))
+            ),
             .. CutScenes.Bundles,
             .. Productions.Bundles,
             Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
@@ -62,15 +63,37 @@ internal static class Stories
         (LostAndFound, EventCategory.Original, EventStoryModeType.Scout, Items.BellPin),
     ];
 
-    /// <summary>
-    /// The way of each episode on the map, 0 for both, and the episodes before it. At the second and the fifth episode the player
-    /// chooses a way; both meet at the last one.
-    /// </summary>
-    private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
+    /// <summary>An episode on a map.</summary>
+    /// <param name="Route">The way on which it lies, 0 for all.</param>
+    /// <param name="Before">The episodes from which lines lead there: straight or aslant, over any distance.</param>
+    /// <param name="X">To the right.</param>
+    /// <param name="Y">Downwards.</param>
+    private sealed record Way(short Route, int[] Before, int X, int Y);
+
+    /// <summary>After the first episode the player chooses a way; both meet at the last one.</summary>
+    private static readonly Way[] forkedWays =
+    [
+        new(0, [], 0, 0),
+        new(1, [1], 0, 1),
+        new(2, [1], 1, 0),
+        new(1, [2], 1, 2),
+        new(2, [3], 2, 1),
+        new(0, [4, 5], 2, 2),
+    ];
 
     /// <summary>The wind ran off with the giants of the summer parade. Two people have seen one; it waits at the end of their way.</summary>
     public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
-    private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
+
+    /// <summary>Over the hedges, around the mill, and up from the nets.</summary>
+    private static readonly Way[][] paradeWays =
+    [
+        [new(0, [], 0, 1), new(0, [1], 1, 0), new(0, [2], 2, 0)],
+        [new(0, [], 1, 0), new(0, [1], 2, 1), new(0, [2], 1, 1)],
+        [new(0, [], 1, 2), new(0, [1], 1, 1), new(0, [2], 0, 0)],
+    ];
+
+    /// <summary>Where the panels of all maps lie.</summary>
+    public static IEnumerable<SelectionStoryLayoutData> Layouts => [Layout(ForkedRoad, forkedWays), .. Parades.Zip(paradeWays, Layout)];
 
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
@@ -237,7 +260,7 @@ internal static class Stories
         Event(master, ForkedRoad, EventCategory.Original, EventStoryModeType.MytharaRoad, Items.BellPin, Weeks(0), forkedWays);
         Event(master, LaundryDay, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(1));
         foreach (var (turn, parade) in Parades.Index())
-            Event(master, parade, EventCategory.Special, Guest, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays);
+            Event(master, parade, EventCategory.Special, Guest, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays[turn]);
         Event(
             master,
             GreetingsFromAbove,
@@ -291,7 +314,7 @@ internal static class Stories
         EventStoryModeType mode,
         int pin,
         IEnumerable<(string Begin, string End)> turns,
-        (short Route, int[] Before)[]? ways = null,
+        Way[]? ways = null,
         bool isPostcard = false
     )
     {
@@ -387,7 +410,50 @@ internal static class Stories
             Map(master, group, ways);
     }
 
-    private static void Map(OriginalMasterData master, int group, (short Route, int[] Before)[] ways)
+    /// <summary>Panels stand so far apart that the names below them don't touch.</summary>
+    private static SelectionStoryLayoutData Layout(int group, Way[] ways)
+    {
+        const float Width = 320,
+            Height = 240;
+        var spacing = new Vector2(30, 110);
+        var layout = new SelectionStoryLayoutData();
+        layout.Setting(
+            group,
+            new(Width, Height),
+            spacing,
+            ways.Select(way =>
+            {
+                var panel = new SelectionStoryLayoutData.Data
+                {
+                    position = new(way.X * (Width + spacing.X), -way.Y * (Height + spacing.Y), 0),
+                };
+                panel.Parents.AddRange(
+                    way.Before.Select(before => new SelectionStoryLayoutData.Parent
+                    {
+                        id = before - 1,
+                        set_type = (int)Direction(ways[before - 1], way),
+                    })
+                );
+                return panel;
+            })
+        );
+        return layout;
+    }
+
+    private static MapDirection Direction(Way from, Way to) =>
+        (Math.Sign(to.X - from.X), Math.Sign(to.Y - from.Y)) switch
+        {
+            (0, < 0) => MapDirection.Up,
+            (> 0, < 0) => MapDirection.RightUp,
+            (> 0, 0) => MapDirection.Right,
+            (> 0, > 0) => MapDirection.RightDown,
+            (0, _) => MapDirection.Down,
+            (_, > 0) => MapDirection.LeftDown,
+            (_, 0) => MapDirection.Left,
+            _ => MapDirection.LeftUp,
+        };
+
+    private static void Map(OriginalMasterData master, int group, Way[] ways)
     {
         master.story_event_map.data.Add(
             new(group)
@@ -399,7 +465,7 @@ internal static class Stories
                             new story_event_map.Table(group)
                             {
                                 layout_id = group,
-                                panel_id = i + 1,
+                                panel_id = i,
                                 story_master_id = EventStage(group, i + 1),
                                 panel_number_name_id = group * 100 + i + 1,
                                 display_order = i + 1,
@@ -420,16 +486,10 @@ internal static class Stories
                 [
                     .. ways.Select(
                         (way, i) =>
-                            new story_event_map_layout.Table(group)
-                            {
-                                panel_id = i + 1,
-                                route_id = way.Route,
-                                line_base_id_1 = way.Before.Append(None).First(),
-                                line_base_id_2 = way.Before.Skip(1).Append(None).First(),
-                                line_base_id_3 = None,
-                                line_base_id_4 = None,
-                                line_base_id_5 = None,
-                            }
+                            new story_event_map_layout.Table(group) { panel_id = i, route_id = way.Route }.Fill(
+                                "line_base_id_#",
+                                [.. way.Before.Select(static before => before - 1)]
+                            )
                     ),
                 ],
             }

@@ -1,3 +1,4 @@
+using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
@@ -13,6 +14,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private int groupId;
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
+    private readonly Dictionary<DifficultyType, SelectionStoryLayoutData?> layouts = [];
 
     public required EventHeader header { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
@@ -71,14 +73,34 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             difficulty = chosen;
             Show();
             map.Reset();
+            map.TellStates();
         });
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        map.TellStates();
     }
 
     protected override IEnumerator Load()
     {
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         General.Sounds.PlayStoryMusic(Here);
+        yield return LoadLayouts();
         yield return giant.Load(groupId);
+    }
+
+    private IEnumerator LoadLayouts()
+    {
+        layouts.Clear();
+        foreach (var difficulty in Enum.GetValues<DifficultyType>())
+            if (StoryFunction.Mine.GetStoryEventMapData(groupId, difficulty) is { table: [var first, ..] })
+            {
+                var loading = AssetLoader.Take<SelectionStoryLayoutData>(SelectionStoryLayoutData.BundleOf(first.layout_id));
+                yield return loading;
+                layouts[difficulty] = loading.Result;
+            }
     }
 
     protected override void Show()
@@ -93,7 +115,10 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         if (giant.Place is { Health: > 0 } standing)
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
         Arrange();
-        map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
+        map.Show(
+            stories.CreateMap(groupId, difficulty, layouts.GetValueOrDefault(difficulty), giant.Place),
+            Root.State<MapCursors>().Find(stories, groupId, difficulty)
+        );
         // When it ends while the player looks, no notice comes that leads on.
         if (sceneState != SceneState.Wait)
             ShowContents(!IsClosed);
@@ -232,9 +257,10 @@ public sealed class StoryMapView : Component, IFillsRoom
     private const float Width = 1024,
         GroundHeight = 1080,
         HazeHeight = 72,
-        StepHeight = 330,
-        Top = 196,
-        Side = 300,
+        // Room around the panels, below also for the button that brings the map back.
+        Side = 210,
+        Above = 200,
+        Below = 300,
         IconSize = 176;
     private const int FeaturedSize = 72,
         CursorSize = 72,
@@ -242,8 +268,12 @@ public sealed class StoryMapView : Component, IFillsRoom
 
     private readonly List<SceneObject> shown = [];
     private readonly Dictionary<int, FrameIcon> icons = [];
+    private readonly List<(AnimationContller Panel, string State)> states = [];
     private IReadOnlyList<StoryMapPanel> panels = [];
     private int selected;
+
+    /// <summary>Of the map's own measure, in that of its panels.</summary>
+    private Vector2 corner;
 
     /// <summary>Points at the panel that was chosen last.</summary>
     private SceneObject cursorObject = null!;
@@ -326,12 +356,20 @@ public sealed class StoryMapView : Component, IFillsRoom
             part.Destroy();
         shown.Clear();
         icons.Clear();
-        var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
-        content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + Top - 100));
+        states.Clear();
+        var places = panels.Select(static panel => panel.Place).DefaultIfEmpty().ToArray();
+        var (low, high) = (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
+        var (before, after) = (new Vector2(Side, Above), new Vector2(Side, Below));
+        var needed = high - low + before + after;
+        content.Rect.Size = Vector2.Max(Owner.Rect.Size, needed);
+        // A small map lies in the middle.
+        before += (content.Rect.Size - needed) / 2;
+        corner = new(low.X - before.X, high.Y + before.Y);
         // Ways first, so that the episodes stand on them.
         foreach (var panel in panels)
-        foreach (var before in panels.Where(other => panel.Before.Contains(other.PanelId)))
-            Add(Way(before, panel));
+        foreach (var (id, direction) in panel.Before)
+            if (Find(other => other.PanelId == id) is { } from)
+                Add(Way(from, panel, direction));
         foreach (var panel in panels)
             Add(Episode(panel));
         var arrow = Ui.Icon("map", CursorSize, Tint.GoldHigh, Tint.Night900);
@@ -374,21 +412,37 @@ public sealed class StoryMapView : Component, IFillsRoom
         pinch.Default();
         if (Find(panel => panel.PanelId == selected) is not { } chosen)
             return;
-        var room = scroll.Room;
         scroll.Halt();
-        scroll.Offset = new(0, Math.Clamp(PlaceOf(chosen).Y - Owner.Rect.Height / 2, 0, room.Y));
+        var offset = Vector2.Clamp(PlaceOf(chosen) - Owner.Rect.Size / 2, Vector2.Zero, scroll.Room);
+        scroll.Offset = new(-offset.X, offset.Y);
+    }
+
+    /// <summary>Panels that can't be played say why in one short movement. All move at once.</summary>
+    public void TellStates()
+    {
+        foreach (var (panel, state) in states)
+            panel.Play(state);
     }
 
     private static int StageOf(StoryMapPanel panel) => Master.story_master.GetData(panel.Episode.storyMasterId)?.battle_stage_id ?? 0;
 
     /// <summary>From the upper left corner of the map.</summary>
-    private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + Top);
+    private Vector2 PlaceOf(StoryMapPanel panel) => (panel.Place - corner) * new Vector2(1, -1);
 
-    private SceneObject Way(StoryMapPanel from, StoryMapPanel to)
+    private SceneObject Way(StoryMapPanel from, StoryMapPanel to, MapDirection direction)
     {
-        var (begin, end) = (PlaceOf(from), PlaceOf(to));
-        var way = end - begin;
-        var line = Ui.Node("way", way.Length(), 12)
+        float degrees = direction switch
+        {
+            MapDirection.Up => 90,
+            MapDirection.RightUp => 45,
+            MapDirection.RightDown => -45,
+            MapDirection.Down => -90,
+            MapDirection.LeftDown => -135,
+            MapDirection.LeftUp => 135,
+            MapDirection.Left => 180,
+            _ => 0,
+        };
+        var line = Ui.Node("way", Vector2.Distance(from.Place, to.Place), 12)
             .Add(
                 new Image
                 {
@@ -398,9 +452,9 @@ public sealed class StoryMapView : Component, IFillsRoom
                         : Style.Color(Tint.White, .5f),
                 }
             );
-        var middle = (begin + end) / 2;
+        var middle = (PlaceOf(from) + PlaceOf(to)) / 2;
         UiKit.At(line, 0, 1, middle.X, -middle.Y);
-        line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, -MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
+        line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, degrees);
         return line.Owner;
     }
 
@@ -411,6 +465,8 @@ public sealed class StoryMapView : Component, IFillsRoom
         icon.ShowFace(panel.Face);
         icon.Labels([.. LabelsOf(panel)]);
         icon.New(panel.HasMarks && episode.isNew);
+        if (!panel.IsOpen)
+            states.Add(StateOf(panel, icon));
         var challenge = UIStoryPanelChallenge.Make(Ui);
         challenge.Setup(episode.challengeClearCount, panel.IsOpen ? episode.challengeMax : 0, isViewChallengeCount: false);
         icon.SetOnButtonPressEvent(_ => press(panel));
@@ -452,6 +508,51 @@ public sealed class StoryMapView : Component, IFillsRoom
             1,
             place.X,
             -place.Y - 30
+        );
+    }
+
+    /// <summary>At the end of each movement the panel looks as it did before.</summary>
+    private (AnimationContller Panel, string State) StateOf(StoryMapPanel panel, FrameIcon icon)
+    {
+        const float Half = IconSize / 2;
+        if (panel.IsBan)
+            return (
+                Ui.States(icon.Owner, ("ban", Move.Turn(0, -16, .16f, Eases.OutCubic).Then(Move.Turn(-16, 0, .3f, Eases.OutBack)))),
+                "ban"
+            );
+        if (panel.Lock == StoryMapLock.RaidBossComplete)
+        {
+            var stamp = UiKit.At(Ui.Icon("check", (int)Half, Tint.Gold, Tint.Night900), .5f, .5f).Owner;
+            stamp.Add(new CanvasGroup()).Alpha = 0;
+            stamp.SetParent(icon.Owner);
+            return (
+                Ui.States(
+                    stamp,
+                    ("raid_done", Move.Fade(0, 1, .1f).With(Move.Scale(2.4f, 1, .2f, Eases.InCubic)).Then(Move.Fade(1, 0, .2f).After(.08f)))
+                ),
+                "raid_done"
+            );
+        }
+        SceneObject Leaf(string name, float side) =>
+            UiKit
+                .At(Ui.Node(name, Half, IconSize).Add(new Image { Color = Style.Color(Tint.Night800) }), .5f, .5f, side * Half / 2, 0)
+                .Owner;
+        var door = UiKit.At(Ui.Node("door", IconSize, IconSize, Leaf("left", -1), Leaf("right", 1)), .5f, .5f);
+        door.Add(new RectMask());
+        door.Add(new CanvasGroup()).Alpha = 0;
+        door.SetParent(icon.Owner);
+        return (
+            Ui.States(
+                door,
+                (
+                    "lock",
+                    Move.Fade(1, 1, .01f)
+                        .With(Move.Slide(new(-Half, 0), default, .22f, Eases.InCubic).On("left"))
+                        .With(Move.Slide(new(Half, 0), default, .22f, Eases.InCubic).On("right"))
+                        .Then(Move.Fade(1, 0, .2f))
+                )
+            ),
+            "lock"
         );
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vortan.Api;
 using Vortan.Rules.Master;
 
@@ -26,9 +27,8 @@ public enum StoryMapLock
 }
 
 /// <summary>An episode on the map of an event.</summary>
-/// <param name="Step">The number of episodes on the longest way to it: its line on the map.</param>
-/// <param name="Place">From -1 at the left to 1 at the right of its line.</param>
-/// <param name="Before">The panels from which lines lead here.</param>
+/// <param name="Place">Up and to the right.</param>
+/// <param name="Before">The panels from which lines lead here, and in which direction.</param>
 /// <param name="IsBan">The player has chosen the other way.</param>
 /// <param name="IsBranch">Clearing it closes the other way.</param>
 /// <param name="Face">The fighter on the panel.</param>
@@ -36,9 +36,8 @@ public enum StoryMapLock
 public sealed record StoryMapPanel(
     int PanelId,
     StoryListEpisode Episode,
-    int Step,
-    float Place,
-    IReadOnlyList<int> Before,
+    Vector2 Place,
+    IReadOnlyList<(int PanelId, MapDirection Direction)> Before,
     StoryMapLook Look,
     StoryMapLock Lock,
     bool IsBan,
@@ -61,7 +60,8 @@ public readonly record struct MapGiant(int Stage, long Health);
 public sealed partial class StoryFunction
 {
     /// <summary>The unlocked and the announced episodes of an event's map, in the order of their panels. Empty for an event without a map.</summary>
-    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty, MapGiant? giant = null)
+    /// <param name="places">Null when its file could not be had. Then the map is a column.</param>
+    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty, SelectionStoryLayoutData? places, MapGiant? giant = null)
     {
         if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout)
             return [];
@@ -69,12 +69,6 @@ public sealed partial class StoryFunction
         var numbers = UnlockedOf(groupId, difficulty).Concat(upcoming).DistinctBy(GetStoryMasterId).ToDictionary(GetStoryMasterId);
         var routes = GetSelectionRootList(numbers.Values, map, layout);
         var rows = new StoryListEpisodeDataHelper(this);
-        var steps = new Dictionary<int, int>();
-        // A panel keeps its place while others are still hidden.
-        var lines = map
-            .table.OrderBy(static panel => panel.panel_id)
-            .GroupBy(panel => StepOf(layout, panel.panel_id, steps))
-            .ToDictionary(static line => line.Key, static line => line.Select(static panel => panel.panel_id).ToList());
         return
         [
             .. map
@@ -85,9 +79,10 @@ public sealed partial class StoryFunction
 
         StoryMapPanel Describe(story_event_map.Table panel)
         {
-            var (stage, number, step) = (panel.story_master_id, numbers[panel.story_master_id], steps[panel.panel_id]);
-            var line = lines[step];
+            const int Column = 330;
+            var (stage, number) = (panel.story_master_id, numbers[panel.story_master_id]);
             var parents = layout.table.Find(entry => entry.panel_id == panel.panel_id) is { } entry ? ParentsOf(entry).ToList() : [];
+            var place = places?.PanelData.ElementAtOrDefault(panel.panel_id);
             var episode = rows.CreateWithEventLimit(number, upcoming);
             var health = giant is { } here && here.Stage == stage ? here.Health : (long?)null;
             var reason =
@@ -104,9 +99,8 @@ public sealed partial class StoryFunction
                     isClear = episode.isClear && health is null or <= 0,
                     isNew = !facts.HasSeen(stage),
                 },
-                step,
-                line.Count == 1 ? 0 : line.IndexOf(panel.panel_id) * 2f / (line.Count - 1) - 1,
-                parents,
+                place is { position: var at } ? new(at.X, at.Y) : new(0, -Column * panel.panel_id),
+                [.. (place?.Parents ?? []).Select(static parent => (parent.id, (MapDirection)parent.set_type))],
                 episode.isDemoStory ? StoryMapLook.Scenario : (StoryMapLook)(panel.panel_type + 1),
                 reason,
                 GetIsSelectionStoryBan(routes, panel.panel_id, map, layout),
@@ -153,16 +147,6 @@ public sealed partial class StoryFunction
         return new[] { newest, GetEventStoryData(groupId)?.map_bgm_asset_name }.FirstOrDefault(static tune =>
             tune is not (null or "" or none)
         );
-    }
-
-    /// <summary>Layouts have no circles; one that had would end at its first repetition.</summary>
-    private static int StepOf(story_event_map_layout.Data layout, int panel, Dictionary<int, int> known)
-    {
-        if (known.TryGetValue(panel, out var step))
-            return step;
-        known[panel] = 0;
-        var parents = layout.table.Find(entry => entry.panel_id == panel) is { } entry ? ParentsOf(entry) : [];
-        return known[panel] = parents.Select(parent => StepOf(layout, parent, known) + 1).DefaultIfEmpty().Max();
     }
 
     /// <summary>Several ways of different routes begin at the panel before.</summary>
