@@ -47,7 +47,8 @@ internal static partial class StageTable
 
     public static bool Has(int group, int episode, int difficulty) => rows.ContainsKey((group, episode, difficulty));
 
-    public static int EpisodesOf(int group) => rows.Keys.Count(key => key.Group == group && key.Difficulty == 0);
+    public static int EpisodesOf(int group, int difficulty = 0) =>
+        rows.Keys.Count(key => key.Group == group && key.Difficulty == difficulty);
 
     private static Dictionary<(int, int, int), StageRow> Read()
     {

@@ -157,6 +157,11 @@ internal static class Stories
             [EventStage(ForkedRoad, 2)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2), None)),
             [EventStage(ForkedRoad, 6)] = new(Playable: (PlayCondition.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
+            [EventStage(ForkedRoad, 2, 1)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3, 1), None)),
+            [EventStage(ForkedRoad, 3, 1)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2, 1), None)),
+            [EventStage(ForkedRoad, 6, 1)] = new(
+                Playable: (PlayCondition.OneCleared, EventStage(ForkedRoad, 4, 1), EventStage(ForkedRoad, 5, 1))
+            ),
             // Lost fights pay, too.
             [EventStage(LaundryDay, 1)] = new(Goal: (StageGoal.FightToTheEnd, 0, None), PerDay: 3),
             [EventStage(LaundryDay, 2)] = new(Goal: (StageGoal.Weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
@@ -319,6 +324,12 @@ internal static class Stories
     )
     {
         var isMap = ways != null;
+        int MapOf(int difficulty) => isMap && StageTable.Has(group, 1, difficulty) ? group * 10 + difficulty : None;
+        // A map's harder way opens on the event's Wednesday.
+        string BeginOf(string begin, int difficulty) =>
+            !isMap ? begin
+            : MapOf(difficulty) == None ? Dates.End
+            : Date(DateTime.Parse(begin, System.Globalization.CultureInfo.InvariantCulture).AddDays(2));
         foreach (var (turn, (begin, end)) in turns.Index())
             master.story_event.data.Add(
                 new()
@@ -340,9 +351,9 @@ internal static class Stories
                         : StoryPartGlint.None
                     ),
                     event_display_begin_date = begin,
-                    hard_begin_date = isMap ? Dates.End : begin,
-                    vortan_begin_date = isMap ? Dates.End : begin,
-                    despair_begin_date = isMap ? Dates.End : begin,
+                    hard_begin_date = BeginOf(begin, 1),
+                    vortan_begin_date = BeginOf(begin, 2),
+                    despair_begin_date = BeginOf(begin, 3),
                     pre_event_end_date = isPostcard ? end : Dates.None,
                     event_display_end_date = end,
                     story_event_notice_demo_id = SceneBook.Notice(group),
@@ -350,10 +361,10 @@ internal static class Stories
                     pre_clear_count_max_total = None,
                     clear_count_max_day = None,
                     clear_count_max_total = None,
-                    map_id = isMap ? group : None,
-                    hard_map_id = None,
-                    vortan_map_id = None,
-                    despair_map_id = None,
+                    map_id = MapOf(0),
+                    hard_map_id = MapOf(1),
+                    vortan_map_id = MapOf(2),
+                    despair_map_id = MapOf(3),
                     map_bgm_asset_name =
                         !isMap ? NoTune
                         : Parades.Contains(group) ? "bgm_story_wonder"
@@ -362,21 +373,24 @@ internal static class Stories
             );
         for (var episode = 1; episode <= StageTable.EpisodesOf(group); episode++)
         {
-            var hasHarder = StageTable.Has(group, episode, 1);
             int[] before =
                 ways != null ? ways[episode - 1].Before
                 : episode == 1 ? []
                 : [episode - 1];
-            for (var difficulty = 0; difficulty < (hasHarder ? Difficulties : 1); difficulty++)
+            for (var difficulty = 0; StageTable.Has(group, episode, difficulty); difficulty++)
             {
                 int[] needed =
                 [
-                    .. difficulty == 0 ? before.Select(number => EventStage(group, number)) : [EventStage(group, episode, difficulty - 1)],
+                    .. difficulty == 0 || (isMap && before.Length > 0) ? before.Select(number => EventStage(group, number, difficulty))
+                    // A harder map begins after the end of the one before.
+                    : isMap ? [EventStage(group, StageTable.EpisodesOf(group, difficulty), difficulty - 1)]
+                    : [EventStage(group, episode, difficulty - 1)],
                     None,
                     None,
                 ];
-                Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, isOneEnough: difficulty == 0 && before.Length > 1);
+                Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, isOneEnough: needed.Length > 3);
             }
+            int StageOn(int difficulty) => StageTable.Has(group, episode, difficulty) ? EventStage(group, episode, difficulty) : None;
             master.story_event_group.data.Add(
                 new()
                 {
@@ -396,9 +410,9 @@ internal static class Stories
                     story_event_episode_creative =
                         !isMap && StageTable.Get(group, episode, 0).IsBoss ? $"{EventStage(group, episode)}" : "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
-                    story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
-                    story_event_story_master_vortan_id = hasHarder ? EventStage(group, episode, 2) : None,
-                    story_event_story_master_despair_id = hasHarder ? EventStage(group, episode, 3) : None,
+                    story_event_story_master_hard_id = StageOn(1),
+                    story_event_story_master_vortan_id = StageOn(2),
+                    story_event_story_master_despair_id = StageOn(3),
                     map_bgm_asset_name = terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? "bgm_story_dark" : NoTune,
                     create_date = Dates.Start,
                     begin_date = Dates.Start,
@@ -407,7 +421,7 @@ internal static class Stories
             );
         }
         if (ways != null)
-            Map(master, group, ways);
+            Map(master, group, ways, Enumerable.Range(0, Difficulties).Select(MapOf));
     }
 
     /// <summary>Panels stand so far apart that the names below them don't touch.</summary>
@@ -453,32 +467,34 @@ internal static class Stories
             _ => MapDirection.LeftUp,
         };
 
-    private static void Map(OriginalMasterData master, int group, Way[] ways)
+    /// <param name="maps">The number of the map for each difficulty. All have the same layout.</param>
+    private static void Map(OriginalMasterData master, int group, Way[] ways, IEnumerable<int> maps)
     {
-        master.story_event_map.data.Add(
-            new(group)
-            {
-                table =
-                [
-                    .. ways.Select(
-                        (_, i) =>
-                            new story_event_map.Table(group)
+        foreach (var (difficulty, map) in maps.Index().Where(static map => map.Item != None))
+            master.story_event_map.data.Add(
+                new(map)
+                {
+                    table =
+                    [
+                        .. Enumerable
+                            .Range(1, ways.Length)
+                            .Where(episode => StageTable.Has(group, episode, difficulty))
+                            .Select(episode => new story_event_map.Table(group)
                             {
                                 layout_id = group,
-                                panel_id = i,
-                                story_master_id = EventStage(group, i + 1),
-                                panel_number_name_id = group * 100 + i + 1,
-                                display_order = i + 1,
-                                character_icon_id = Cast.Get(StageTable.Get(group, i + 1, 0).Episode.Opponent).Id,
-                                panel_type = (short)(LookOf(group, i + 1, ways[i].Route) - 1),
+                                panel_id = episode - 1,
+                                story_master_id = EventStage(group, episode, difficulty),
+                                panel_number_name_id = group * 100 + episode,
+                                display_order = episode,
+                                character_icon_id = Cast.Get(StageTable.Get(group, episode, 0).Episode.Opponent).Id,
+                                panel_type = (short)(LookOf(group, episode, ways[episode - 1].Route) - 1),
                                 panel_effect = (short)(
-                                    LookOf(group, i + 1, ways[i].Route) is StoryMapLook.BossTop or StoryMapLook.DopRaid ? 1 : 0
+                                    LookOf(group, episode, ways[episode - 1].Route) is StoryMapLook.BossTop or StoryMapLook.DopRaid ? 1 : 0
                                 ),
-                            }
-                    ),
-                ],
-            }
-        );
+                            }),
+                    ],
+                }
+            );
         master.story_event_map_layout.data.Add(
             new(group)
             {
