@@ -79,6 +79,7 @@ internal static class Stories
         new(1, [2], 1, 2),
         new(2, [3], 2, 1),
         new(0, [4, 5], 2, 2),
+        new(0, [6], 3, 1),
     ];
 
     /// <summary>The wind ran off with the giants of the summer parade. Two people have seen one; it waits at the end of their way.</summary>
@@ -157,6 +158,7 @@ internal static class Stories
             [EventStage(ForkedRoad, 2)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2), None)),
             [EventStage(ForkedRoad, 6)] = new(Playable: (PlayCondition.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
+            [EventStage(ForkedRoad, 7)] = new(IsTold: true),
             [EventStage(ForkedRoad, 2, 1)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3, 1), None)),
             [EventStage(ForkedRoad, 3, 1)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2, 1), None)),
             [EventStage(ForkedRoad, 6, 1)] = new(
@@ -487,9 +489,9 @@ internal static class Stories
                                 panel_number_name_id = group * 100 + episode,
                                 display_order = episode,
                                 character_icon_id = Cast.Get(StageTable.Get(group, episode, 0).Episode.Opponent).Id,
-                                panel_type = (short)(LookOf(group, episode, ways[episode - 1].Route) - 1),
+                                panel_type = (short)(LookOf(group, episode, ways) - 1),
                                 panel_effect = (short)(
-                                    LookOf(group, episode, ways[episode - 1].Route) is StoryMapLook.BossTop or StoryMapLook.DopRaid ? 1 : 0
+                                    LookOf(group, episode, ways) is StoryMapLook.BossTop or StoryMapLook.DopRaid ? 1 : 0
                                 ),
                             }),
                     ],
@@ -512,12 +514,14 @@ internal static class Stories
         );
     }
 
-    /// <summary>The second way of a fork has a look of its own.</summary>
-    private static StoryMapLook LookOf(int group, int episode, int route) =>
+    /// <summary>The second way of a fork has a look of its own, and so has the end of each way.</summary>
+    private static StoryMapLook LookOf(int group, int episode, Way[] ways) =>
         terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? StoryMapLook.DopRaid
         : terms.GetValueOrDefault(EventStage(group, episode), usual).Partner != null ? StoryMapLook.DopAI
         : StageTable.Get(group, episode, 0).IsBoss ? StoryMapLook.BossTop
-        : route == 2 ? StoryMapLook.Normal2
+        : ways[episode - 1].Route > 0 && Array.Exists(ways, next => next.Route == 0 && next.Before.Contains(episode))
+            ? StoryMapLook.BossMiddle
+        : ways[episode - 1].Route == 2 ? StoryMapLook.Normal2
         : StoryMapLook.Normal;
 
     /// <param name="group">A chapter or an event.</param>
