@@ -14,10 +14,10 @@ internal static class Drops
         if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
             return [];
         var choices = ItemSlots.Of(row.story_drop_items_item_category, row.story_drop_items_id).Concat(ExtrasOf(turn, table));
-        // An event's own money is what its fights are for.
+        // An event's own money is what its fights are for: each kind comes every time.
         var kinds = choices.ToLookup(static item => item.CategoryId == (short)Category.EXCHANGE);
-        var pay = Pick(turn, [.. kinds[true]], 1).ToList();
-        return [.. pay, .. Pick(turn, [.. kinds[false]], PerBattle - pay.Count)];
+        List<Item> pins = [.. kinds[true]];
+        return [.. Pick(turn, pins, pins.Count), .. Pick(turn, [.. kinds[false]], PerBattle - Math.Min(pins.Count, 1))];
     }
 
     /// <summary>Additional drops for a limited time.</summary>

@@ -68,17 +68,18 @@ internal static class Stories
     /// <param name="Before">The episodes from which lines lead there: straight or aslant, over any distance.</param>
     /// <param name="X">To the right.</param>
     /// <param name="Y">Downwards.</param>
-    private sealed record Way(short Route, int[] Before, int X, int Y);
+    /// <param name="Pin">What it brings beside the pins of its event.</param>
+    private sealed record Way(short Route, int[] Before, int X, int Y, int? Pin = null);
 
-    /// <summary>After the first episode the player chooses a way; both meet at the last one.</summary>
+    /// <summary>After the first episode the player chooses a way, which has pins of its own; both meet at the last one.</summary>
     private static readonly Way[] forkedWays =
     [
-        new(0, [], 0, 0),
-        new(1, [1], 0, 1),
-        new(2, [1], 1, 0),
-        new(1, [2], 1, 2),
-        new(2, [3], 2, 1),
-        new(0, [4, 5], 2, 2),
+        new(0, [], 0, 0, Items.TandemPin),
+        new(1, [1], 0, 1, Items.BunPin),
+        new(2, [1], 1, 0, Items.RibbonPin),
+        new(1, [2], 1, 2, Items.BunPin),
+        new(2, [3], 2, 1, Items.RibbonPin),
+        new(0, [4, 5], 2, 2, Items.TandemPin),
         new(0, [6], 3, 1),
     ];
 
@@ -390,7 +391,7 @@ internal static class Stories
                     None,
                     None,
                 ];
-                Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, isOneEnough: needed.Length > 3);
+                Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, needed.Length > 3, ways?[episode - 1].Pin);
             }
             int StageOn(int difficulty) => StageTable.Has(group, episode, difficulty) ? EventStage(group, episode, difficulty) : None;
             master.story_event_group.data.Add(
@@ -527,6 +528,7 @@ internal static class Stories
     /// <param name="group">A chapter or an event.</param>
     /// <param name="needed">Stages that must be won before it.</param>
     /// <param name="pin">The medal that an event's stages bring.</param>
+    /// <param name="second">Another medal that only some of them bring.</param>
     private static void Battle(
         OriginalMasterData master,
         int group,
@@ -534,7 +536,8 @@ internal static class Stories
         int difficulty,
         (int First, int Second) needed,
         int? pin = null,
-        bool isOneEnough = false
+        bool isOneEnough = false,
+        int? second = null
     )
     {
         var stage = pin == null ? Stage(group, episode, difficulty) : EventStage(group, episode, difficulty);
@@ -599,6 +602,7 @@ internal static class Stories
                 ]
             )
         );
+        Goods[] pins = [.. new[] { pin, second }.OfType<int>().Select(static id => new Goods(Category.EXCHANGE, id))];
         Goods[] drops =
         [
             jars,
@@ -607,7 +611,7 @@ internal static class Stories
             new(Category.TRAINING, Items.Whistle),
             new(Category.EQUIPMENT, Equipment.DropOf(row.Worth - 1, difficulty)),
             Goods.Coins(1),
-            .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
+            .. pins,
         ];
         if (!asked.IsTold)
             master.story_item_drop.data.Add(
@@ -620,13 +624,13 @@ internal static class Stories
             );
         if (asked.BringsMoreAtMonthsEnd)
             GiveMoreAtMonthsEnd(master, stage);
-        if (pin is { } featured)
+        if (pins.Length > 0)
             master.story_event_featured_reward.data.Add(
                 new story_event_featured_reward.Data { story_event_featured_reward_id = stage }.FillGoods(
                     "reward#_item_type",
                     "reward#_item_id",
                     null,
-                    [new(Category.EXCHANGE, featured), drops[0]]
+                    [.. pins, drops[0]]
                 )
             );
         Challenges(
@@ -743,7 +747,7 @@ internal static class Stories
         return one;
     }
 
-    /// <summary>The last days of a month give prisms too, for many years.</summary>
+    /// <summary>The last days of a month give prisms, a whistle and more pins too, for many years.</summary>
     private static void GiveMoreAtMonthsEnd(OriginalMasterData master, int stage)
     {
         const int Months = 120,
@@ -758,7 +762,14 @@ internal static class Stories
                     story_item_drop_id = stage,
                     begin_date = Date(begin),
                     end_date = Date(begin.AddDays(1 - First).AddMonths(1)),
-                }.FillGoods("story_drop_item#_item_category", "story_drop_item#_id", null, Goods.Prisms(1))
+                }.FillGoods(
+                    "story_drop_item#_item_category",
+                    "story_drop_item#_id",
+                    null,
+                    Goods.Prisms(1),
+                    new(Category.EXCHANGE, Items.BunPin),
+                    new(Category.TRAINING, Items.Whistle)
+                )
             );
         }
     }
