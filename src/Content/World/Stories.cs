@@ -63,6 +63,17 @@ internal static class Stories
         (LostAndFound, EventCategory.Original, EventStoryModeType.Scout, Items.BellPin),
     ];
 
+    private const int FirstExtraRace = 4;
+
+    /// <summary>When the later races of the Regatta begin, by episode. The first ones were always there.</summary>
+    private static readonly Dictionary<int, string> raceBegins = new()
+    {
+        [5] = "2027/03/01 00:00:00",
+        [6] = "2027/06/01 00:00:00",
+        [7] = "2027/09/01 00:00:00",
+        [8] = "2027/12/01 00:00:00",
+    };
+
     /// <summary>An episode on a map.</summary>
     /// <param name="Route">The way on which it lies, 0 for all.</param>
     /// <param name="Before">The episodes from which lines lead there: straight or aslant, over any distance.</param>
@@ -393,6 +404,7 @@ internal static class Stories
                 ];
                 Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, needed.Length > 3, ways?[episode - 1].Pin);
             }
+            var begins = group == Regatta ? raceBegins.GetValueOrDefault(episode, Dates.Start) : Dates.Start;
             int StageOn(int difficulty) => StageTable.Has(group, episode, difficulty) ? EventStage(group, episode, difficulty) : None;
             master.story_event_group.data.Add(
                 new()
@@ -400,9 +412,7 @@ internal static class Stories
                     id = group * 100 + episode,
                     story_event_group_id = group,
                     story_event_type = (short)(
-                        group == Regatta && episode == StageTable.EpisodesOf(group)
-                            ? StoryFunction.EpisodeType.Extra
-                            : StoryFunction.EpisodeType.Plain
+                        group == Regatta && episode >= FirstExtraRace ? StoryFunction.EpisodeType.Extra : StoryFunction.EpisodeType.Plain
                     ),
                     story_event_episode_id = (short)episode,
                     // Tandem has titles of its own.
@@ -417,8 +427,9 @@ internal static class Stories
                     story_event_story_master_vortan_id = StageOn(2),
                     story_event_story_master_despair_id = StageOn(3),
                     map_bgm_asset_name = terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? "bgm_story_dark" : NoTune,
-                    create_date = Dates.Start,
-                    begin_date = Dates.Start,
+                    // An episode that was added to a running event marks the event as new.
+                    create_date = begins,
+                    begin_date = begins,
                     end_date = Dates.End,
                 }
             );
