@@ -53,10 +53,13 @@ public sealed class PromiseTests : IDisposable
     [Fact]
     public void StagesKeepTheirPromises()
     {
-        const int Weeks = 5;
+        // Some events come in turn, and some episodes follow within two years.
+        const int Weeks = 5,
+            Seasons = 8,
+            Season = 13;
         var uid = Begin();
         HashSet<int> left = [.. Master.story_master.data.Select(static stage => stage.story_master_id)];
-        for (var week = 0; week < Weeks; week++, world.Clock.Now += TimeSpan.FromDays(7))
+        for (var round = 0; round < Weeks + Seasons; round++, world.Clock.Now += TimeSpan.FromDays(round > Weeks ? 7 * Season : 7))
         {
             // Where ways fork, the player forgets the first one and takes the other.
             foreach (

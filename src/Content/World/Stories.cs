@@ -110,7 +110,7 @@ internal static class Stories
 
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
-    /// <param name="Sortie">Says who may come along.</param>
+    /// <param name="Sortie">Says who may come along: up to three conditions. Of one kind they are alternatives.</param>
     /// <param name="SyncLevel">Fighters above this level can be lowered to it there.</param>
     /// <param name="SyncClass">Only so many of their boards can be left to them there.</param>
     /// <param name="Goal">The clear condition, when it isn't to beat all opponents.</param>
@@ -121,7 +121,7 @@ internal static class Stories
     /// <param name="Partner">Fights beside the player against a single strong opponent, played by the computer.</param>
     private sealed record Terms(
         (PlayCondition Kind, int First, int Second)? Playable = null,
-        (SortieCondition Kind, int First, int Second)? Sortie = null,
+        (SortieCondition Kind, int First, int Second)[]? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
         int SyncClass = None,
@@ -141,6 +141,14 @@ internal static class Stories
     private static Dictionary<int, Terms> CreateTerms()
     {
         const int tenth = 1000;
+        var spring = new Terms(
+            Sortie:
+            [
+                (SortieCondition.AllWithTags, (int)Home.Harbour, None),
+                (SortieCondition.AllWithTags, (int)Home.Lantern, None),
+                (SortieCondition.OneWithTags, FighterTables.CallingTag + (int)Calling.Courier, None),
+            ]
+        );
         return new()
         {
             [Stage(1, 1)] = new(HasFriends: true),
@@ -148,22 +156,25 @@ internal static class Stories
             [Stage(1, 3)] = new(HasFriends: true),
             [EventStage(Regatta, 2)] = new(Goal: (StageGoal.Weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
             [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
-            [EventStage(Regatta, 1, 1)] = new(Sortie: (SortieCondition.LevelOrMore, 60, None)),
+            [EventStage(Regatta, 1, 1)] = new(Sortie: [(SortieCondition.LevelOrMore, 60, None)]),
+            [EventStage(Regatta, 5, 1)] = spring,
+            [EventStage(Regatta, 5, 2)] = spring,
+            [EventStage(Regatta, 5, 3)] = spring,
             // Levels never fall, so nothing may wait behind stages with a highest one.
-            [EventStage(Regatta, 2, 3)] = new(Sortie: (SortieCondition.LevelBetween, 80, 900)),
-            [EventStage(Regatta, 3, 3)] = new(Sortie: (SortieCondition.LevelOrLess, 1000, None)),
+            [EventStage(Regatta, 2, 3)] = new(Sortie: [(SortieCondition.LevelBetween, 80, 900)]),
+            [EventStage(Regatta, 3, 3)] = new(Sortie: [(SortieCondition.LevelOrLess, 1000, None)]),
             [EventStage(Regatta, 4, 1)] = new(Playable: (PlayCondition.StageCleared, Stage(2, 1), None), PerDay: 3),
             [EventStage(Regatta, 4, 2)] = new(PerDay: 3),
             [EventStage(Regatta, 4, 3)] = new(PerDay: 3),
             [EventStage(QuietestDuel, 2)] = new(Goal: (StageGoal.HoldOut, HoldOutSeconds, None)),
             [EventStage(QuietestDuel, 3)] = new(SyncLevel: 100),
             [EventStage(QuietestDuel, 4)] = new(Playable: (PlayCondition.GroupLevel, Cast.Get("Wren").Id, 50)),
-            [EventStage(QuietestDuel, 5)] = new(Sortie: (SortieCondition.NotCharacters, Cast.Get("Kesh").Id, None)),
-            [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (SortieCondition.CharacterGroups, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (SortieCondition.Characters, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (SortieCondition.OnlyWithTags, (int)Home.Quarry, None), SyncClass: 1),
-            [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (SortieCondition.OnlyWithoutTags, (int)Home.Harbour, None)),
-            [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (SortieCondition.NoneWithTags, (int)Home.Gate, None)),
+            [EventStage(QuietestDuel, 5)] = new(Sortie: [(SortieCondition.NotCharacters, Cast.Get("Kesh").Id, None)]),
+            [EventStage(QuietestDuel, 1, 1)] = new(Sortie: [(SortieCondition.CharacterGroups, Cast.Get("Wren").Id, None)]),
+            [EventStage(QuietestDuel, 2, 1)] = new(Sortie: [(SortieCondition.Characters, Cast.Get("Wren").Id, None)]),
+            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: [(SortieCondition.OnlyWithTags, (int)Home.Quarry, None)], SyncClass: 1),
+            [EventStage(QuietestDuel, 4, 1)] = new(Sortie: [(SortieCondition.OnlyWithoutTags, (int)Home.Harbour, None)]),
+            [EventStage(QuietestDuel, 5, 1)] = new(Sortie: [(SortieCondition.NoneWithTags, (int)Home.Gate, None)]),
             [EventStage(QuietestDuel, 2, 2)] = new(Goal: (StageGoal.OnlyHoldOut, HoldOutSeconds, None)),
             [EventStage(QuietestDuel, 3, 2)] = new(SyncLevel: 600, SyncClass: 5),
             // Choosing one way closes the other, and both lead to the end.
@@ -180,11 +191,11 @@ internal static class Stories
             [EventStage(LaundryDay, 1)] = new(Goal: (StageGoal.FightToTheEnd, 0, None), PerDay: 3),
             [EventStage(LaundryDay, 2)] = new(Goal: (StageGoal.Weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
             [EventStage(LaundryDay, 3)] = new(PartySize: 3),
-            [EventStage(LaundryDay, 1, 1)] = new(Sortie: (SortieCondition.OnlyWithoutCharacters, Cast.Get("Wren").Id, None)),
-            [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (SortieCondition.OneWithTags, (int)Home.Harbour, None)),
+            [EventStage(LaundryDay, 1, 1)] = new(Sortie: [(SortieCondition.OnlyWithoutCharacters, Cast.Get("Wren").Id, None)]),
+            [EventStage(GreetingsFromAbove, 2)] = new(Sortie: [(SortieCondition.OneWithTags, (int)Home.Harbour, None)]),
             [EventStage(GreetingsFromAbove, 3)] = new(Playable: (PlayCondition.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
             [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
-            [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (SortieCondition.AllWithTags, (int)Home.Harbour, None)),
+            [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: [(SortieCondition.AllWithTags, (int)Home.Harbour, None)]),
             [EventStage(ParadePostman, GiantEpisode - 1)] = new(Partner: "Joss"),
             [EventStage(ParadeCook, GiantEpisode - 1)] = new(Partner: "Joss"),
             [EventStage(ParadeCaptain, GiantEpisode - 1)] = new(Partner: "Joss"),
@@ -555,6 +566,7 @@ internal static class Stories
         var row = StageTable.Get(group, episode, difficulty);
         var (place, opponent, company, gifts) = row.Episode;
         var asked = terms.GetValueOrDefault(stage, usual);
+        var sorties = asked.Sortie ?? [];
         var alone = asked.Partner is { } partner ? AddPartner(master, stage, Cast.Get(opponent), Cast.Get(partner), row.Level) : null;
         var party = new story_party.Data
         {
@@ -693,12 +705,6 @@ internal static class Stories
                 story_clear2_id = None,
                 story_clear3_id = None,
                 story_challenge_master_id = asked.IsTold ? None : stage,
-                story_sorty1_id = (short)(asked.Sortie is { } sortie ? (int)sortie.Kind : None),
-                story_sorty1_param1 = asked.Sortie?.First ?? None,
-                story_sorty1_param2 = asked.Sortie?.Second ?? None,
-                story_sorty1_param3 = None,
-                story_sorty2_id = None,
-                story_sorty3_id = None,
                 before_story_demo_id = Scene(SceneBook.Before),
                 after_story_demo_id = Scene(SceneBook.After),
                 story_battle_start_demo_id = Scene(SceneBook.BeforeFirstBlow),
@@ -724,6 +730,10 @@ internal static class Stories
                 sync_level = asked.SyncLevel,
                 sync_class = (short)asked.SyncClass,
             }
+                .Fill("story_sorty#_id", [.. sorties.Select(static one => (int)one.Kind)])
+                .Fill("story_sorty#_param1", [.. sorties.Select(static one => one.First)])
+                .Fill("story_sorty#_param2", [.. sorties.Select(static one => one.Second)])
+                .Fill("story_sorty#_param3", [])
         );
 
         int Scene(Func<int, int, int> which) => difficulty == 0 ? which(group, episode) : None;
