@@ -40,6 +40,7 @@ internal static class Ring
         const int FullRing = 3;
         var party = Content.Master.story_party.GetData(stage.enemy_story_party_id)!;
         // Where two friends are lent, it recommends the strength of one fighter.
+        var hasGuests = stage.battle_entry_person_limit == 0;
         var hasFriends =
             stage.ally_story_party_id >= 0 && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.Normal;
         return new()
@@ -47,7 +48,9 @@ internal static class Ring
             playerTeam = new()
             {
                 randomSeed = seed,
-                battleCharacters = [.. Party(stage.display_difficulty_type * (hasFriends ? FullRing : 1), seed)],
+                battleCharacters = hasGuests
+                    ? [.. MembersOf(stage.ally_story_party_id).Select(static guest => Npc(NpcTable.Story, guest.story_character_id))]
+                    : [.. Party(stage.display_difficulty_type * (hasFriends ? FullRing : 1), seed)],
                 aiDataAssetName = AiData.AutoMode,
             },
             enemyTeam = new()
@@ -156,9 +159,11 @@ internal static class Ring
         };
     }
 
-    public static IEnumerable<story_character_master.Data> MembersOf(story_master.Data stage)
+    public static IEnumerable<story_character_master.Data> MembersOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
+
+    private static IEnumerable<story_character_master.Data> MembersOf(int partyId)
     {
-        var party = Content.Master.story_party.GetData(stage.enemy_story_party_id)!;
+        var party = Content.Master.story_party.GetData(partyId)!;
         return new[] { party.story_party_story_character1_id, party.story_party_story_character2_id, party.story_party_story_character3_id }
             .Where(static id => id > 0)
             .Select(static id => Content.Master.story_character_master.GetData(id)!);

@@ -97,8 +97,10 @@ internal static class StoryRules
 
         // Stages that only tell a scene need no fighters. Fighters in training or on a delivery come back for a fight.
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
-        var chosen = isTold ? [] : request.SallyCharactersId.Where(id => id >= 0).Select(id => (short)id).ToList();
-        if (chosen.Count == 0 && !isTold)
+        // Where only guests fight, the player's own fighters learn nothing.
+        var isAway = isTold || stage.battle_entry_person_limit == 0;
+        var chosen = isAway ? [] : request.SallyCharactersId.Where(id => id >= 0).Select(id => (short)id).ToList();
+        if (chosen.Count == 0 && !isAway)
             chosen = [.. turn.PartyOf(request.PartyId).Take(PartyDraft.InRing)];
         // A fighter listed twice would gain experience twice.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
@@ -113,7 +115,7 @@ internal static class StoryRules
             Tickets = tickets,
             Stamina = stamina,
             Fighters = chosen,
-            Helpers = isTold ? [] : [.. turn.PartyOf(request.PartyId).Except(chosen)],
+            Helpers = isAway ? [] : [.. turn.PartyOf(request.PartyId).Except(chosen)],
         };
 
         answer.SessionInfo = new SessionInfo(turn.Player.Stories.Battle.Key);

@@ -118,6 +118,7 @@ internal static class Stories
     /// <param name="IsTold">The stage has only a scene, and no fight.</param>
     /// <param name="HasFriends">Two friends fight along, as the player has no party yet.</param>
     /// <param name="IsGiant">Players fight against it in twos.</param>
+    /// <param name="Guests">Fight in place of the player's own fighters.</param>
     /// <param name="Partner">Fights beside the player against a single strong opponent, played by the computer.</param>
     private sealed record Terms(
         (PlayCondition Kind, int First, int Second)? Playable = null,
@@ -130,6 +131,7 @@ internal static class Stories
         bool IsTold = false,
         bool HasFriends = false,
         bool IsGiant = false,
+        string[]? Guests = null,
         string? Partner = null,
         bool BringsMoreAtMonthsEnd = false
     );
@@ -141,6 +143,7 @@ internal static class Stories
     private static Dictionary<int, Terms> CreateTerms()
     {
         const int tenth = 1000;
+        var autumn = new Terms(Guests: ["Cob", "Brill", "Dax"]);
         var spring = new Terms(
             Sortie:
             [
@@ -160,6 +163,10 @@ internal static class Stories
             [EventStage(Regatta, 5, 1)] = spring,
             [EventStage(Regatta, 5, 2)] = spring,
             [EventStage(Regatta, 5, 3)] = spring,
+            [EventStage(Regatta, 7)] = autumn,
+            [EventStage(Regatta, 7, 1)] = autumn,
+            [EventStage(Regatta, 7, 2)] = autumn,
+            [EventStage(Regatta, 7, 3)] = autumn,
             // Levels never fall, so nothing may wait behind stages with a highest one.
             [EventStage(Regatta, 2, 3)] = new(Sortie: [(SortieCondition.LevelBetween, 80, 900)]),
             [EventStage(Regatta, 3, 3)] = new(Sortie: [(SortieCondition.LevelOrLess, 1000, None)]),
@@ -586,6 +593,8 @@ internal static class Stories
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
             battle_bgm_asset_name = row.IsBoss ? "bgm_btl_npc_boss_a" : MusicOf(place),
         };
+        if (asked.Guests is { } guests)
+            AddGuests(master, stage, guests, row, difficulty);
         string[] team = alone == null ? [opponent, .. company] : [opponent];
         if (alone == null)
             master.story_character_master.data.AddRange(
@@ -661,7 +670,11 @@ internal static class Stories
             stage,
             difficulty,
             row.IsBoss ? Cast.Get(opponent) : null,
-            pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind)
+            // Guests come as they are.
+            pin == null
+            || asked.Guests != null
+                ? null
+                : TeamTasks.Bring(Cast.Get(opponent).Wind)
         );
 
         master.story_master.data.Add(
@@ -685,10 +698,14 @@ internal static class Stories
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
                 // The partner takes one of the places.
-                battle_entry_person_limit = (short)(asked.Partner != null ? 2 : 3),
+                battle_entry_person_limit = (short)(
+                    asked.Guests != null ? 0
+                    : asked.Partner != null ? 2
+                    : 3
+                ),
                 ally_story_party_id =
                     asked.HasFriends ? Friends
-                    : asked.Partner != null ? PartnerOf(stage)
+                    : asked.Partner != null || asked.Guests != null ? PartnerOf(stage)
                     : None,
                 enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
@@ -740,6 +757,26 @@ internal static class Stories
     }
 
     private static int PartnerOf(int stage) => stage * 10 + 9;
+
+    /// <summary>Together they are as strong as a party that the stage would ask for.</summary>
+    private static void AddGuests(OriginalMasterData master, int stage, string[] guests, StageRow row, int difficulty)
+    {
+        int[] ids = [.. guests.Select((_, i) => PartnerOf(stage) - i)];
+        var strength = 100 * row.Asks / Opponents.PartyOf(master, row.Level);
+        master.story_character_master.data.AddRange(
+            ids.Zip(guests, (id, name) => Opponents.Create(master, id, Cast.Get(name), row.Level, strength, difficulty))
+        );
+        master.story_party.data.Add(
+            new story_party.Data
+            {
+                story_party_id = PartnerOf(stage),
+                heat_gauge_max = 10_000,
+                story_party_ai_asset_name = AiData.AutoMode,
+                story_party_artscard_id1 = None,
+                story_party_artscard_id2 = None,
+            }.Fill("story_party_story_character#_id", ids)
+        );
+    }
 
     /// <summary>The partner, and one opponent who is strong enough for two.</summary>
     /// <returns>The opponent.</returns>
@@ -852,8 +889,8 @@ internal static class Stories
             {
                 _ when withoutAilments.Contains(stage - StageIds * difficulty) => (TaskKind.SufferNoAilment, 1, None),
                 TaskKind.UseNoFinisher => (TaskKind.UseNoFinisher, 1, None),
-                // All others are about the hero, whom some stages shut out.
-                var kind and not TaskKind.LimitDamage when asked.Sortie == null => (kind, 1, Cast.Get("Wren").Id),
+                // All others are about the hero, who can't come to every stage.
+                var kind and not TaskKind.LimitDamage when asked is { Sortie: null, Guests: null } => (kind, 1, Cast.Get("Wren").Id),
                 _ => (TaskKind.LimitDamage, DamageLimit(master, stage), None),
             };
         }

@@ -179,10 +179,10 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         levelLimitText.Owner.Active = battle.IsLevelLimit;
         levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);
         specialConditionButton.Enable(battle.Conditions is { IsEmpty: false });
-        var power = PartyPower.Of(fighters);
+        var power = PartyPower.Of(choice.IsNpcOnly ? Allies : fighters);
         powerText.Content = Numbers.Grouped(power.Power);
         bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture));
-        members.Show(battle.Members);
+        members.Show(choice.IsNpcOnly ? [] : battle.Members, Words.Of(World, Texts.Str.OnlyGuests));
         Arrange();
         UpdateSelectCharacter();
 
@@ -351,17 +351,20 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         string Against(TextId words, int opponents) => Words.Of(World, words, opponents, winds.Length);
     }
 
+    private CharacterMasterProxy[] Allies =>
+        [.. battle!.Allies.Select(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id))];
+
     private void UpdateSelectCharacter()
     {
         members.Refresh();
         var chosen = Chosen;
         // A partner team has a deck of its own.
-        var allies = battle!.HasPartner
-            ? []
-            : battle.Allies.Select(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id));
-        deck.Show([.. fighters.Where(fighter => chosen.Contains(fighter.character_id)), .. allies]);
+        deck.Show([.. fighters.Where(fighter => chosen.Contains(fighter.character_id)), .. battle!.HasPartner ? [] : Allies]);
         var places = choice.PlacesLeft(chosen);
-        Count = places > 0 ? RingChoice.PlacesWords(World, places) : Words.Of(World, Texts.Btl.FirstStarts);
+        Count =
+            choice.IsNpcOnly ? ""
+            : places > 0 ? RingChoice.PlacesWords(World, places)
+            : Words.Of(World, Texts.Btl.FirstStarts);
         decideButtonObj.Enable(choice.CanDecide(chosen));
     }
 

@@ -228,8 +228,10 @@ public sealed class BattleStartFlow : FlowScene
 
     private IEnumerator CheckTotalPowerConfirmation()
     {
-        // In the first tutorial the hero comes alone, and the stage lends fighters.
-        if (isStory && (data.IsTicket || data.IsRematch || !Player.Tutorial.isEndFirstTutorial))
+        // In the first tutorial the hero comes alone, and the stage lends fighters. Some stages are fought by them alone.
+        if (
+            isStory && (data.IsTicket || data.IsRematch || !Player.Tutorial.isEndFirstTutorial || stage is { battle_entry_person_limit: 0 })
+        )
             yield break;
         var own = isStory ? Party.GetTotalPower(isTournament: false) : data.TotalBattlePartyPower;
         var wanted = data.BattleType switch
