@@ -141,7 +141,9 @@ public sealed class PromiseTests : IDisposable
                 level == null
                     ? [.. needed.Concat(best).Distinct().Take(inRing)]
                     : [.. best.Take(1).Concat(needed).Concat(best).Distinct().Take(TandemParty)];
-            if (!CanDo(task, [.. party.Take(inRing)], isToTheEnd))
+            // Where nobody may enter the ring, the stage's own guests fight.
+            int[] ring = inRing > 0 ? [.. party.Take(inRing)] : GuestsOf(stage);
+            if (!CanDo(task, ring, isToTheEnd))
                 faults.Add($"{NameOf(id)}: nobody can \"{NameOf(task)}\"");
         }
 
@@ -270,6 +272,14 @@ public sealed class PromiseTests : IDisposable
             if (came[prize.Key].Sum() != prize.Sum(static item => item.Count))
                 faults.Add($"{name}: promises {prize.Key} × {prize.Sum(static item => item.Count)}, but {came[prize.Key].Sum()} come");
     }
+
+    private int[] GuestsOf(story_master.Data stage) =>
+        [
+            .. Master
+                .story_party.GetData(stage.ally_story_party_id)!
+                .story_party_story_characters_id.Where(static id => id > 0)
+                .Select(id => (int)Master.story_character_master.GetData(id)!.base_character_id),
+        ];
 
     /// <summary>Whether the task is done when these fighters have a perfect fight.</summary>
     /// <param name="isToTheEnd">All opponents have to be beaten. Other fights end earlier.</param>

@@ -25,6 +25,7 @@ internal static class Stories
         ParadeCook = 110,
         ParadeCaptain = 111,
         LostAndFound = 112,
+        QuayGuests = 113,
         GiantEpisode = 3;
     private const string NoTune = "";
 
@@ -61,6 +62,7 @@ internal static class Stories
         (TwoOnOneKite, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
         (HighStrings, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
         (LostAndFound, EventCategory.Original, EventStoryModeType.Scout, Items.BellPin),
+        (QuayGuests, EventCategory.Challenge, EventStoryModeType.Rising, Items.BellPin),
     ];
 
     private const int FirstExtraRace = 4;
@@ -327,6 +329,15 @@ internal static class Stories
                 condition_param3 = 1,
                 lock_show_flag = 1,
             },
+            new()
+            {
+                story_event_id = QuayGuests,
+                condition_id = (short)EventOpening.Story,
+                condition_param1 = EventStage(Regatta, 4),
+                condition_param2 = None,
+                condition_param3 = None,
+                lock_show_flag = 1,
+            },
         ]);
     }
 
@@ -356,6 +367,8 @@ internal static class Stories
     )
     {
         var isMap = ways != null;
+        // Whoever is beaten there is gone.
+        var isOnce = mode == EventStoryModeType.Rising;
         int MapOf(int difficulty) => isMap && StageTable.Has(group, 1, difficulty) ? group * 10 + difficulty : None;
         // A map's harder way opens on the event's Wednesday.
         string BeginOf(string begin, int difficulty) =>
@@ -374,8 +387,8 @@ internal static class Stories
                     story_event_group_id = group,
                     story_event_group_name_id = 3000 + group,
                     story_event_info_id = group == Regatta ? RegattaNotice : None,
-                    // Most players lack its key, so it stands below what they can play.
-                    display_priority = (short)(group == LostAndFound ? 0 : group - 100),
+                    // Most players can't open them yet, so they stand below what everybody can play.
+                    display_priority = (short)(group is LostAndFound or QuayGuests ? 0 : group - 100),
                     creative_image_id = group,
                     story_part_effect = (short)(
                         tab == EventCategory.Special ? StoryPartGlint.Shine
@@ -392,7 +405,8 @@ internal static class Stories
                     pre_clear_count_max_day = isPostcard ? 3 : None,
                     pre_clear_count_max_total = None,
                     clear_count_max_day = None,
-                    clear_count_max_total = None,
+                    // Each victory there is possible only once, so this counts down to the end and stops nobody.
+                    clear_count_max_total = isOnce ? Difficulties * StageTable.EpisodesOf(group) : None,
                     map_id = MapOf(0),
                     hard_map_id = MapOf(1),
                     vortan_map_id = MapOf(2),
@@ -407,7 +421,7 @@ internal static class Stories
         {
             int[] before =
                 ways != null ? ways[episode - 1].Before
-                : episode == 1 ? []
+                : episode == 1 || isOnce ? []
                 : [episode - 1];
             for (var difficulty = 0; StageTable.Has(group, episode, difficulty); difficulty++)
             {
@@ -430,11 +444,15 @@ internal static class Stories
                     id = group * 100 + episode,
                     story_event_group_id = group,
                     story_event_type = (short)(
-                        group == Regatta && episode >= FirstExtraRace ? StoryFunction.EpisodeType.Extra : StoryFunction.EpisodeType.Plain
+                        isOnce ? StoryFunction.EpisodeType.ByLevel
+                        : group == Regatta && episode >= FirstExtraRace ? StoryFunction.EpisodeType.Extra
+                        : (group, episode) == (GreetingsFromAbove, 4) ? StoryFunction.EpisodeType.Special
+                        : StoryFunction.EpisodeType.Plain
                     ),
                     story_event_episode_id = (short)episode,
-                    // Tandem has titles of its own.
-                    story_event_episode_name_id = mode == EventStoryModeType.Dop ? None : group * 100 + episode,
+                    clear_show_flag = (short)(isOnce ? 1 : 0),
+                    // Tandem has titles of its own, and guests are known by their level.
+                    story_event_episode_name_id = isOnce || mode == EventStoryModeType.Dop ? None : group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
                     // Their opponent is shown in the list.
@@ -743,7 +761,7 @@ internal static class Stories
                 clear_count_max_day = (short)asked.PerDay,
                 clear_count_max_total = None,
                 risingbattle_boost_table_id = pin == null ? None : Favours.Of(stage % StageIds / 100),
-                skip_ticket_use_enable = (short)(asked.IsTold ? 0 : 1),
+                skip_ticket_use_enable = (short)(asked.IsTold || group == QuayGuests ? 0 : 1),
                 sync_level = asked.SyncLevel,
                 sync_class = (short)asked.SyncClass,
             }
