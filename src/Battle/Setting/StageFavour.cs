@@ -29,6 +29,24 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 
     public static IReadOnlyList<StageFavour> OfTandem(int stage) => ByTag(Master.coop_level.GetData(stage)?.element_boost_table_id);
 
+    /// <summary>How much the ability does in all. What it takes counts against what it gives.</summary>
+    public int Worth
+    {
+        get
+        {
+            const int Loss = 1;
+            return Master
+                    .ability_master.GetData(Ability.abilityId)
+                    ?.ability_effects_id.Zip(
+                        Ability.Levels,
+                        static (effect, level) =>
+                            Math.Max(0, level) * (Master.ability_effect_master.GetData(effect)?.group % 10 == Loss ? -1 : 1)
+                    )
+                    .Sum()
+                ?? 0;
+        }
+    }
+
     public bool Suits(int fighter, IEnumerable<int> tags) => Fighter == Nobody ? tags.Contains(Tag) : Fighter == fighter;
 
     private static IReadOnlyList<StageFavour> ByTag(int? table) =>

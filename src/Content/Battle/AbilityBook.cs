@@ -147,6 +147,16 @@ public sealed class AbilityBook
             Abilities.Favour,
             new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0)).Says("Raises all stats.", "全能力が上がる。"))
         );
+        Add(
+            Abilities.Daring,
+            new AbilityDesign(
+                "All or Nothing",
+                "捨て身",
+                Always
+                    .Do(DamageUp.By(0), BareGuard.By(0).On(Whom.Owner))
+                    .Says("Attacks hit harder, but defence drops.", "攻撃の威力が上がり、防御力が下がる。")
+            )
+        );
         texts.Add((Kind.ABILITY_NAME, Abilities.EyeToEye, ("Eye to Eye", "同じ目の高さ")));
         texts.Add(
             (
@@ -437,7 +447,9 @@ public sealed class AbilityBook
                     name_id = TextOf(deed.Kind),
                     detail_id = TextOf(deed.Kind),
                     target = (short)deed.Whom,
-                    group = (short)(((int)deed.Whom / Side is 1 or 2 ? Debuff : Buff) + (deed.Kind.IsFixed ? Fixed : 0)),
+                    group = (short)(
+                        (deed.Kind.IsLoss || (int)deed.Whom / Side is 1 or 2 ? Debuff : Buff) + (deed.Kind.IsFixed ? Fixed : 0)
+                    ),
                     function_asset_name = deed.Kind.Name,
                     function_eval_asset_name = ConditionName(deed.Condition),
                     target_eval_asset_name = TargetName(deed.Only),

@@ -54,6 +54,9 @@ public sealed record EffectKind(string Name, AbilityEffectBase Effect, Wording S
     /// <summary>Opponents can't remove it.</summary>
     public bool IsFixed { get; init; }
 
+    /// <summary>Players read it as a loss, even where the holder's own ability brings it.</summary>
+    public bool IsLoss { get; init; }
+
     public Deed By(int value) => new(this, value, IsBad ? Whom.Opponent : Whom.Owner);
 }
 
@@ -666,6 +669,12 @@ public static class Effects
         Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health +{0}%", "体力{0}%上昇"), nameof(SStatus.healthMaxRise)),
         ThinCape = Loss(("Defence", "防御力"), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise)),
         FaintPendant = Loss(("Health", "体力"), nameof(SStatus.healthMaxRise)),
+        BareGuard =
+            Loss(("Defence", "防御力"), nameof(SStatus.strikeDefRise), nameof(SStatus.shotDefRise)) with
+            {
+                IsLoss = true,
+                IsFixed = true,
+            },
         BluntBlade = Loss(("Strike attack", "打撃攻撃力"), nameof(SStatus.strikeAtkRise)),
         // What special arts bring along.
         Bleeds = Ails(

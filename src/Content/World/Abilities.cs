@@ -92,6 +92,9 @@ internal static class Abilities
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
     public const int Favour = 240_000;
 
+    /// <summary>Lent by some stages in its place: a gain and a loss.</summary>
+    public const int Daring = 240_001;
+
     public static void AddTo(OriginalMasterData master)
     {
         var book = new AbilityBook();

@@ -16,6 +16,7 @@ internal static class Favours
         (Stories.ForkedRoad, ["Joss", "Pim"]),
         (Stories.LaundryDay, ["Rook", "Toll"]),
         (Stories.GreetingsFromAbove, ["Gorse", "Toll"]),
+        (Stories.QuayGuests, ["Dax", "Joss"]),
     ];
 
     private static readonly (Home Home, Calling Calling)[] tables =
@@ -40,6 +41,9 @@ internal static class Favours
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (group, names) in events)
+        {
+            // At the quay, strength has its price.
+            var (ability, values) = group == Stories.QuayGuests ? (Abilities.Daring, new[] { Much, Some }) : (Abilities.Favour, [Much]);
             master.rising_boost_character.data.Add(
                 new()
                 {
@@ -52,12 +56,13 @@ internal static class Favours
                                 {
                                     id = group * 10 + i,
                                     character_id = Cast.Get(name).Id,
-                                    boost_ability_id = Abilities.Favour,
-                                }.Fill("ability_param_#", [Much])
+                                    boost_ability_id = ability,
+                                }.Fill("ability_param_#", values)
                         ),
                     ],
                 }
             );
+        }
         foreach (var (i, (home, calling)) in tables.Index())
             master.element_boost.data.Add(
                 new()

@@ -540,7 +540,9 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
                 LieBefore(PageHolder.GetChapter(stories.GetCreativeId(first)));
         }
         Count = "";
-        episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
+        // Some opponents leave once they are beaten.
+        var isOver = all.Count > 0 && all.TrueForAll(number => stories.IsCleared(stories.GetStoryMasterId(number)));
+        episodes.Show(shown, Words.Of(World, isOver ? Texts.Str.AllHaveSailed : Texts.Str.NothingOpenYet));
         var chosen = stories.GetNumber(wanted);
         // An event's announced episodes stand above all others.
         var place =
