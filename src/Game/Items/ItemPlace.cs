@@ -90,7 +90,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         if (new QRCodeStoryFunction(stories).IsActivePreRelease(id))
             return null;
         return new(
-            stories.GetEpisodeTitleName(number),
+            stories.GetHeading(number),
             number.storyType == StoryType.Event
                 ? $"{stories.GetPartTitleName(number)}   {stories.GetStoryEventSubName(number)}"
                 : Words.Of(

@@ -76,7 +76,7 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
         var stories = StoryFunction.Mine;
         if (stage == null || stories.GetNumber(stage.story_master_id) is not { } number)
             return;
-        Title = stories.GetEpisodeTitleName(number);
+        Title = stories.GetHeading(number);
         Count = StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty));
     }
 

@@ -266,11 +266,15 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowContents(!IsClosed);
         if (IsClosed)
             return;
-        Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
+        var heading = stories.GetHeading(number);
+        Title = heading;
         var where =
             number.storyType == StoryType.Main
                 ? stories.GetStoryTitle(number)
-                : StoryWords.Line(stories.GetPartTitleName(number), stories.GetEpisodeNumberName(number));
+                : StoryWords.Line(
+                    stories.GetPartTitleName(number) is var part && part != heading ? part : "",
+                    stories.GetEpisodeNumberName(number)
+                );
         Count = StoryWords.Line(where, stories.GetDifficultyName(number.difficulty));
         var opponents = StoryBattle.OpponentsOf(stage).ToArray();
         for (var i = 0; i < enemyIcons.Length; i++)

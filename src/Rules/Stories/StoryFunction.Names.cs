@@ -73,6 +73,9 @@ public sealed partial class StoryFunction
             : "";
     }
 
+    /// <summary>The title of an episode's pages. Some episodes only have that of their event.</summary>
+    public string GetHeading(Number number) => GetEpisodeTitleName(number) is { Length: > 0 } title ? title : GetPartTitleName(number);
+
     /// <summary>Part and episode in one line.</summary>
     public string GetStoryTitle(Number number) =>
         number.storyType switch
