@@ -388,6 +388,33 @@ public sealed class LessonTests : IDisposable
         }
     }
 
+    /// <summary>Two kinds of events are new. The tables say which one matters more.</summary>
+    [Fact]
+    public async Task KindsOfEventsAreExplainedByTheirPriority()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var learnt = UserDataRoot.Instance.UserData.Tutorial;
+        var flags = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+        flags[(int)Step.EVENT_STORY_BONUS] = flags[(int)Step.EVENT_STORY_SPECIAL] = '0';
+        learnt.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string(flags))]);
+        var rows = DataBaseRoot.Original.game_mode_introduction.data;
+        rows[rows.FindIndex(static row => row.game_mode_id == GameModes.SpecialEvents)] = new(GameModes.SpecialEvents) { priority = 99 };
+        Events(SceneRoot.Instance);
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    Follow(game.World);
+                return learnt.isStepClear(Step.EVENT_STORY_SPECIAL);
+            },
+            "the lesson"
+        );
+        Assert.False(learnt.isStepClear(Step.EVENT_STORY_BONUS));
+    }
+
     /// <summary>The level limit can be switched off only after a battle with it, not by a look at the fighters.</summary>
     [Fact]
     public async Task TheFirstBattleAtOneLevelIsFought()

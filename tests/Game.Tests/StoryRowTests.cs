@@ -5,6 +5,7 @@ using Vortan.Game.Stories;
 using Vortan.Game.Widgets;
 using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
+using Vortan.Tests.Player;
 using Period = Vortan.Rules.Period;
 
 namespace Vortan.Tests;
@@ -35,6 +36,18 @@ public sealed class StoryRowTests
         stage.Frames(10);
         var row = rows.Owner.AllInChildren<RowCell>().First();
         Assert.Equal(alpha, row.portrait.Get<CanvasGroup>()!.Alpha);
+    }
+
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData((int)ItemCategory.Type.STONE, true)]
+    public void AllTasksTogetherHaveALineAlsoWithoutAPrize(int prize, bool hasReward)
+    {
+        using var world = new PlayerWorld();
+        var row = new story_challenge_master.Data(1) { challenge_complete_item_category_id = (short)prize };
+        var lines = TaskLine.Of(new StoryFunction.ChallengeProgress(row, "")).ToArray();
+        Assert.Equal(hasReward, lines[^1].Reward != null);
+        Assert.Equal(row.challenges_id.Count(static id => id >= 0) + 1, lines.Length);
     }
 
     /// <summary>Plays of today and in total: the limit and what is used of it, 0 for no limit.</summary>

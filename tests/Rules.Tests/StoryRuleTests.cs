@@ -99,6 +99,42 @@ public sealed class StoryRuleTests
         Assert.Equal((isOver, ownLimit), (row.isLimitOver, row.usageLimit.limitTodayMax));
     }
 
+    /// <summary>One of two stages opens it, but the tables name none.</summary>
+    [Fact]
+    public void AStageThatNothingOpensHasNoneBefore()
+    {
+        master.story_master.data.Add(
+            new(Stage)
+            {
+                story_unlock_id = 4,
+                story_unlock_param1 = -1,
+                story_unlock_param2 = -1,
+            }
+        );
+        Assert.Null(Ask(new(false, 0, 0)).StageBefore(Stage));
+    }
+
+    [Theory]
+    [InlineData("-1", "")]
+    [InlineData("1", "")]
+    [InlineData("postcard", "postcard")]
+    public void TablesNameThePictureOfAnEpisode(string creative, string picture)
+    {
+        master.story_main.data.Clear();
+        master.story_master.data.Add(new(Stage));
+        master.story_event_group.data.Add(
+            new()
+            {
+                story_event_group_id = Kite,
+                story_event_episode_id = 1,
+                story_event_story_master_normal_id = Stage,
+                story_event_episode_creative = creative,
+            }
+        );
+        var stories = Ask(new(true, 1, 1));
+        Assert.Equal(picture, new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(stories.GetNumber(Stage)!, []).picture);
+    }
+
     private StoryFunction Ask(StageStatus status) => new(StoryTables.Of(master), new Player(status), now: 0);
 
     private sealed class Player(StageStatus status) : IStoryFacts

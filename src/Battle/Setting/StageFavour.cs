@@ -9,6 +9,9 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 {
     private const int Nobody = -1;
 
+    /// <summary>See <see cref="PartyFighters.FavourTags"/>.</summary>
+    public bool IsForOneForm { get; init; }
+
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <summary>The fighters that an event promotes.</summary>
@@ -25,7 +28,10 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
             ];
 
     public static IReadOnlyList<StageFavour> OfTower(int landing) =>
-        ByTag(Master.total_battle_layer.GetData(landing)?.element_boost_table_id);
+        [
+            .. ByTag(Master.total_battle_layer.GetData(landing)?.element_boost_table_id)
+                .Select(static favour => favour with { IsForOneForm = true }),
+        ];
 
     public static IReadOnlyList<StageFavour> OfTandem(int stage) => ByTag(Master.coop_level.GetData(stage)?.element_boost_table_id);
 
@@ -47,6 +53,9 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
         }
     }
 
+    /// <summary>Whether lists mark one of the player's fighters.</summary>
+    public bool Suits(int fighter) => Suits(fighter, PartyFighters.FavourTags(fighter, IsForOneForm));
+
     public bool Suits(int fighter, IEnumerable<int> tags) => Fighter == Nobody ? tags.Contains(Tag) : Fighter == fighter;
 
     private static IReadOnlyList<StageFavour> ByTag(int? table) =>
@@ -67,6 +76,5 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 public static class StageFavours
 {
     /// <summary>Whether the stage lends an ability to any fighter.</summary>
-    public static bool Help(this IEnumerable<StageFavour> favours, int fighter) =>
-        favours.Any(favour => favour.Suits(fighter, PartyFighters.FavourTags(fighter)));
+    public static bool Help(this IEnumerable<StageFavour> favours, int fighter) => favours.Any(favour => favour.Suits(fighter));
 }

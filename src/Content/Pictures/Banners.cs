@@ -61,6 +61,19 @@ internal static class Banners
         }
     }
 
+    /// <summary>A view of a place, as somebody has sent it.</summary>
+    public static void Postcard(this Painter p, string place)
+    {
+        const float Border = 10,
+            Tilt = -7;
+        var card = Shapes.Area(p.Width * .06f, p.Height * .2f, p.Width * .88f, p.Height * .6f);
+        p.Canvas.Save();
+        p.Canvas.RotateDegrees(Tilt, card.MidX, card.MidY);
+        p.Box(card.Left, card.Top, card.Width, card.Height, (Tint.White, Tint.White), 1, 1);
+        p.Scene(place, Shapes.Area(card.Left + Border, card.Top + Border, card.Width - 2 * Border, card.Height - 2 * Border));
+        p.Canvas.Restore();
+    }
+
     /// <summary>A place behind a whole page: bright below the header, and in the night's violet where a list lies on it.</summary>
     public static void PageGround(this Painter p, string place)
     {

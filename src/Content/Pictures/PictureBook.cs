@@ -22,6 +22,9 @@ public sealed class PictureBook
         FigureWidth = 864,
         FigureHeight = 1200,
         Icon = 200;
+
+    /// <summary>Stands in the list where other episodes have a boss.</summary>
+    public const string Postcard = "episode_postcard";
     private readonly Dictionary<string, Picture> pictures = [];
 
     public PictureBook(OriginalMasterData master)
@@ -179,6 +182,7 @@ public sealed class PictureBook
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Brill", "Cob");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
+        AddCreative(Postcard, 256, 256, static p => p.Postcard("GaleGate"));
         Banner(Large("banner_voyage"), 326, "GaleGate", "Joss");
         Banner(Large("banner_pack"), 326, "FrostStairs", "Vane");
         Banner(Large("banner_first_pack"), 326, "OldQuay", "Pim", "Tovi");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
+using Vortan.Content.Pictures;
 using Vortan.Content.Scenario;
 using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
@@ -455,9 +456,8 @@ internal static class Stories
                     story_event_episode_name_id = isOnce || mode == EventStoryModeType.Dop ? None : group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
-                    // Their opponent is shown in the list.
-                    story_event_episode_creative =
-                        !isMap && StageTable.Get(group, episode, 0).IsBoss ? $"{EventStage(group, episode)}" : "-1",
+                    // In place of a boss.
+                    story_event_episode_creative = (group, episode) == (GreetingsFromAbove, 4) ? PictureBook.Postcard : "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = StageOn(1),
                     story_event_story_master_vortan_id = StageOn(2),

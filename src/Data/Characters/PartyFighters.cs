@@ -94,12 +94,15 @@ public static class PartyFighters
     /// The tags by which a stage can favour a fighter: of all forms, and one for each awakening. Of the hero's forms, only the worn
     /// one counts beside the first.
     /// </summary>
-    public static HashSet<int> FavourTags(int id) =>
+    /// <param name="isOneForm">As the Tower counts: only the first form, and of the hero only the worn one.</param>
+    public static HashSet<int> FavourTags(int id, bool isOneForm = false) =>
         [
-            .. Here
-                .Master.character_element_correlation_master.Rows(static row => row.character_id, id)
-                .Where(row => id != CharacterID.Ondri_01_9000 || row.form_id == 0 || row.form_id == Here.Player.unit.avatarInfo.FormId)
-                .Select(static row => row.element_id),
+            .. isOneForm
+                ? ElementsOf(id, id == CharacterID.Ondri_01_9000 ? Here.Player.unit.avatarInfo.FormId : 0)
+                : Here
+                    .Master.character_element_correlation_master.Rows(static row => row.character_id, id)
+                    .Where(row => id != CharacterID.Ondri_01_9000 || row.form_id == 0 || row.form_id == Here.Player.unit.avatarInfo.FormId)
+                    .Select(static row => row.element_id),
             .. CharacterMasterProxy.AwakeningTagsOf(UserDataRoot.Instance.characterParameter.GetPlentyRank(id)),
         ];
 

@@ -110,26 +110,25 @@ public static class EpisodeRows
         return $"{cost}\n{StoryWords.Line(tasks, limits)}".Trim();
     }
 
-    /// <summary>The boss, or what the stage gives only now. With both they take turns.</summary>
+    /// <summary>The episode's picture or its boss, and what the stage gives only now. With both they take turns.</summary>
     private static void ShowLeftEnd(this RowCell row, StoryListEpisode episode)
     {
         var turn = row.portrait.Get<PictureTurn>() ?? row.portrait.Add(new PictureTurn { Fading = row.portrait.Get<CanvasGroup>() });
         turn.Alpha = row.PortraitAlpha;
         var rewards = LimitedRewards.Find(row);
         List<Action> pictures = [];
-        if (episode.opponentId >= 0)
+        if (episode.picture != "" || episode.opponentId >= 0)
         {
-            row.Portrait(episode.opponentId);
+            if (episode.picture != "")
+                row.Portrait(PictureBundles.Large(episode.picture));
+            else
+                row.Portrait(episode.opponentId);
             pictures.Add(() => Show(isBoss: true));
         }
         if (episode.limitedItemList.Count > 0)
         {
             if (!row.portrait.Active)
-            {
-                row.portrait.Active = true;
-                var size = row.portrait.Rect;
-                row.wind.Sprite = ArtViews.RowEnd((int)size.Width, (int)size.Height, (Tint.Night500, Tint.Night700), "");
-            }
+                row.Portrait(PictureKey.None);
             rewards ??= LimitedRewards.Make(row);
             rewards.Show(episode.limitedItemList);
             pictures.Add(() => Show(isBoss: false));

@@ -40,7 +40,20 @@ public sealed partial class StoryList
 
         /// <summary>A kind of events, as soon as it is open.</summary>
         private static Lesson<StoryList> About(Step step, Unlock mode, Category subject) =>
-            new Lesson<StoryList>(step).When(page => IsAtEvents(page) && Player.Tutorial.isGameModeUnlockClear(mode)).Read(subject);
+            new Lesson<StoryList>(step).When(page => IsAtEvents(page) && NextKind == mode).Read(subject);
+
+        /// <summary>The kind of events that the tables want to be explained first, of those that are open and still unexplained.</summary>
+        private static Unlock? NextKind =>
+            new (Unlock? Mode, Step Step)[]
+            {
+                (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS),
+                (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE),
+                (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL),
+                (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL),
+            }
+                .Where(static kind => Player.Tutorial.isGameModeUnlockClear(kind.Mode!.Value) && !Player.Tutorial.isStepClear(kind.Step))
+                .MaxBy(static kind => Master.game_mode_introduction.GetData((int)kind.Mode!)?.priority ?? 0)
+                .Mode;
 
         /// <summary>Not while the list only leads on to an event's own page.</summary>
         private static bool IsAtEvents(StoryList page) => page is { storyType: StoryType.Event, IsPartList: true, ownScreen: null };

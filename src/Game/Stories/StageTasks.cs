@@ -11,7 +11,7 @@ public sealed record TaskLine(string Name, ItemParamData? Reward, bool IsDone, i
     /// <summary>Done in the battle that rests.</summary>
     private bool IsNew { get; init; }
 
-    /// <summary>The tasks of a stage, and last the prize for all of them.</summary>
+    /// <summary>The tasks of a stage, and last all of them together, which mostly bring a prize.</summary>
     /// <param name="battle">One that still runs, in which further tasks may have been done.</param>
     public static IEnumerable<TaskLine> Of(StoryFunction.ChallengeProgress? progress, BattleManager? battle = null)
     {
@@ -27,8 +27,8 @@ public sealed record TaskLine(string Name, ItemParamData? Reward, bool IsDone, i
                 IsNew = isNew,
             };
         }
-        if (progress.infoList[^1].rewardItem is { ItemType: >= 0 } prize)
-            yield return new(Words.Of(World.Current, Texts.Str.AllTasks), prize, progress.isAllClear);
+        var prize = progress.infoList[^1].rewardItem;
+        yield return new(Words.Of(World.Current, Texts.Str.AllTasks), prize is { ItemType: >= 0 } ? prize : null, progress.isAllClear);
     }
 
     public static void Show(TaskLine task, RowCell row)

@@ -184,6 +184,16 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>Any other picture in that place.</summary>
+    public RowCell Portrait(PictureKey picture)
+    {
+        portrait.Active = true;
+        portrait.Get<CanvasGroup>()!.Alpha = PortraitAlpha;
+        wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, (Tint.Night500, Tint.Night700), "");
+        face.Replace(picture);
+        return this;
+    }
+
     /// <summary>A coloured edge between the face and the words, which tells the kind of thing.</summary>
     public RowCell Band(uint color)
     {

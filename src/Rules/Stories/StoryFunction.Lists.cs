@@ -226,11 +226,14 @@ public sealed partial class StoryFunction
         };
     }
 
-    /// <summary>The stage to clear before this one; nothing for one that the player has reached.</summary>
+    /// <summary>The stage to clear before this one; nothing for one that the player has reached, or that no stage opens.</summary>
     public int? StageBefore(int storyMasterId) =>
         StageRow(storyMasterId) is not { } stage || HasReached(stage)
             ? null
-            : stage.story_unlock_params.First(before => before >= 0 && !IsCleared(before));
+            : stage
+                .story_unlock_params.Where(before => before >= 0 && !IsCleared(before))
+                .Select(static before => (int?)before)
+                .FirstOrDefault();
 
     /// <summary>Nothing for an event that never takes place.</summary>
     public long? GetEventEnd(int groupId) => RunOf(groupId) is { } run ? EndOf(run) : null;

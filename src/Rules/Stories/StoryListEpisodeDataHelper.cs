@@ -68,7 +68,8 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             usageLimit = usage,
             isHighDifficulty = IsHighDifficulty(number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
-            opponentId = HasBossPlate(number) ? OpponentOf(stage) : -1,
+            opponentId = IsHighDifficulty(number) ? OpponentOf(stage) : -1,
+            picture = PictureOf(number),
             limitedItemList = limited.GetList(),
         };
     }
@@ -116,9 +117,11 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         number.storyType == StoryType.Event
         && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
 
-    private bool HasBossPlate(Number number) =>
+    private string PictureOf(Number number) =>
         number.storyType == StoryType.Event
-        && stories.GetEventStoryGroupData(number.partId, number.episodeId) is { story_event_episode_creative: not ("-1" or "1") };
+        && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_creative is { } name and not ("-1" or "1")
+            ? name
+            : "";
 
     /// <summary>Shown after the last stage: more will come.</summary>
     public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>

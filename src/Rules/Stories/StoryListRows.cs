@@ -77,6 +77,9 @@ public sealed record StoryListEpisode
     /// <summary>The boss on the episode's row; -1 for none.</summary>
     public int opponentId { get; init; } = -1;
 
+    /// <summary>The name of a picture that stands in the boss's place.</summary>
+    public string picture { get; init; } = "";
+
     /// <summary>What drops for a while only.</summary>
     public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];
 }

@@ -11,6 +11,25 @@ public class StatTests
 {
     private const int Fighter = 11;
 
+    /// <summary>Stages favour a fighter by the tags of all forms, and the Tower by those of the first one.</summary>
+    [Theory]
+    [InlineData(false, new[] { 1, 2 })]
+    [InlineData(true, new[] { 1 })]
+    public void TheTowerCountsTheTagsOfOneForm(bool isOneForm, int[] tags)
+    {
+        using var world = new PlayerWorld();
+        foreach (var form in new[] { 0, 1 })
+            world.Master.character_element_correlation_master.data.Add(
+                new()
+                {
+                    character_id = Fighter,
+                    form_id = (short)form,
+                    element_id = form + 1,
+                }
+            );
+        Assert.Equal(tags, PartyFighters.FavourTags(Fighter, isOneForm).Order());
+    }
+
     /// <summary>A fighter with three boards. Panel 0 of the first one gives 300 health, panel 61 (the awakening's) 40.</summary>
     private static PlayerWorld Create()
     {

@@ -46,7 +46,7 @@ public static class StageTeams
 
     /// <summary>How much the abilities that the place lends to a fighter do.</summary>
     public static Func<UserData.UserUnit.UnitInfo, int> FavourOf(IReadOnlyList<StageFavour> favours) =>
-        unit => favours.Where(favour => favour.Suits(unit.id, PartyFighters.FavourTags(unit.id))).Sum(static favour => favour.Worth);
+        unit => favours.Where(favour => favour.Suits(unit.id)).Sum(static favour => favour.Worth);
 
     public static IEnumerable<(int Kind, int Target, int About)> OpenTasks(StoryFunction.ChallengeProgress? progress) =>
         progress?.infoList.Where(static task => !task.isClear).Select(static task => (task.id, task.param1, task.param2)) ?? [];
