@@ -10,7 +10,9 @@ using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tower;
+using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Rules.Master;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Tests;
@@ -147,6 +149,82 @@ public sealed class TowerTests : GameTests
         Assert.True(setting.spec.directionFlag.HasFlag(DirectionFlag.Play_BossIntroAction));
     }
 
+    /// <summary>On the fourth landing, four wait. After a defeat, whoever is healthiest steps in. At the top waits the player's own hero.</summary>
+    [Fact]
+    public void TheHealthiestOfFourFight()
+    {
+        game.Enter();
+        var stair = DataBaseRoot.Original.total_battle_layer.data[0].total_battle_level_id;
+        Climb(stair, landings: 3);
+        Play(TotalBattleFunction.GetAllLayerInfo(stair)[3], Rested[^1], [0, 6000, 9000, 10_000, -1, -1]);
+        var tower = TotalBattleFunction.TowerOf(stair);
+        Wait(SceneRoot.Instance.DownloadTotalBattleLevelList(tower, isForce: true), "the stairs");
+        Wait(SceneRoot.Instance.DownloadTotalBattleLayerInfo(tower, stair, isForce: true), "the landing");
+        var landing = TotalBattleFunction.NextLanding(stair)!;
+        Assert.Equal(
+            [10_000, 9000, 6000],
+            TotalBattleFunction
+                .EnemyTeam(landing, TotalBattleFunction.HealthOf(landing), 1)
+                .battleCharacters.Select(static foe => foe.initialHealthRate)
+        );
+
+        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
+        var top = DataBaseRoot.Original.total_battle_layer.data[^1];
+        var last = TotalBattleFunction.EnemyTeam(top, TotalBattleFunction.HealthOf(top), 1);
+        Assert.Equal(
+            (CharacterID.Ondri_01_9000, 20_000),
+            (last.battleCharacters[^1].character_id, last.battleCharacters[^1].initialHealthRate)
+        );
+        Assert.Equal(avatar.AvatarPartsIds, last.avatarPartsIds);
+    }
+
+    /// <summary>A long stair is told in pages of thirty landings, each from its highest one down.</summary>
+    [Fact]
+    public void LongStairsHavePages()
+    {
+        game.Enter();
+        var landings = DataBaseRoot.Original.total_battle_layer.data;
+        var first = landings[0];
+        // Two stairs that the tables don't have.
+        const int Long = 98,
+            Short = 99;
+        foreach (var (stair, count) in new[] { (Long, 31), (Short, 30) })
+            for (var i = 1; i <= count; i++)
+                landings.Add(
+                    new()
+                    {
+                        id = stair * 100 + i,
+                        total_battle_level_id = stair,
+                        total_battle_layer_id = i,
+                        total_battle_layer_name_id = first.total_battle_layer_name_id,
+                        enemy_total_battle_party_id = first.enemy_total_battle_party_id,
+                        challenge_master_id = first.challenge_master_id,
+                    }
+                );
+        SceneRoot.Instance.Open<TotalBattleDetail>(static page => page.Setting(Long));
+        game.Reach("TotalBattleDetail");
+        var book = ((TotalBattleDetail)SceneRoot.Instance.currentScene!).book;
+        var world = game.World;
+        Assert.Equal((2, "Landing 30"), (Buttons(), Top()));
+        book.underTabButton.Choose(1);
+        Assert.Equal("Landing 31", Top());
+        book.tabs.Choose(1);
+        Assert.Equal(0, book.underTabButton.currentIndex);
+        book.tabs.Choose(2);
+        book.tabs.Choose(0);
+        Assert.Equal("Landing 31", Top());
+        book.Show(world, Short);
+        Assert.Equal((0, "Landing 30"), (Buttons(), Top()));
+
+        int Buttons() => book.underTabButton.tabButtons.Count(static button => button.Owner.ActiveInHierarchy);
+        string Top() =>
+            SceneRoot
+                .Instance.currentScene!.Owner.AllInChildren<RowCell>()
+                .Where(static row => row.Owner.ActiveInHierarchy)
+                .MaxBy(static row => row.Owner.Rect.AnchoredPosition.Y)!
+                .title.Content;
+    }
+
     private static int[] Rested =>
         [
             .. UserDataRoot
@@ -158,23 +236,38 @@ public sealed class TowerTests : GameTests
     private void Climb(int stair, int landings)
     {
         foreach (var (landing, fighter) in TotalBattleFunction.GetAllLayerInfo(stair).Take(landings).Zip(Rested))
+            Play(landing, fighter);
+    }
+
+    /// <param name="left">The health that opponents keep after a defeat; null after a victory.</param>
+    private void Play(total_battle_layer.Data landing, int fighter, int[]? left = null)
+    {
+        Ask(
+            ClientRequest.Instance.PlayTotalBattle(
+                new(
+                    0,
+                    landing.total_battle_level_id,
+                    landing.total_battle_layer_id,
+                    fighter,
+                    -1,
+                    -1,
+                    -1,
+                    -1,
+                    -1,
+                    [fighter],
+                    TimeFunction.NowUnixTime
+                )
+            )
+        );
+        var result = new GetResultTotalBattleRequest
         {
-            Ask(
-                ClientRequest.Instance.PlayTotalBattle(
-                    new(0, stair, landing.total_battle_layer_id, fighter, -1, -1, -1, -1, -1, [fighter], TimeFunction.NowUnixTime)
-                )
-            );
-            Ask(
-                ClientRequest.Instance.GetResultTotalBattle(
-                    new()
-                    {
-                        SessionInfo = UserDataRoot.Instance.sessionInfo,
-                        BattleResultKbn = 1,
-                        Nonce = TimeFunction.NowUnixTime,
-                    }
-                )
-            );
-        }
+            SessionInfo = UserDataRoot.Instance.sessionInfo,
+            BattleResultKbn = (byte)(left == null ? 1 : 0),
+            Nonce = TimeFunction.NowUnixTime,
+        };
+        if (left != null)
+            result.EnemyPartyInfo = new() { EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing), EnemyCharactersHealth = left };
+        Ask(ClientRequest.Instance.GetResultTotalBattle(result));
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
     }

@@ -1,4 +1,5 @@
 using Vortan.Battle.Setting;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Tower;
 
@@ -13,8 +14,12 @@ public sealed class StairBook
     }
 
     private const int MostIcons = 6,
+        PageSize = 30,
         Height = 204,
         Icon = 104;
+
+    private const string On = "TotalBattleIconList_On",
+        Off = "TotalBattleIconList_Off";
 
     /// <param name="Hint">The landing about which there is more to know, or -1.</param>
     private sealed record Line(string Title, string Words, bool IsDone = false, bool IsNext = false, int Hint = -1)
@@ -25,18 +30,41 @@ public sealed class StairBook
     }
 
     public required TabButtonGroup tabs { get; init; }
+
+    /// <summary>Below the lists of a stair with more landings than one page holds.</summary>
+    public required TabButtonGroup underTabButton { get; init; }
+    private AnimationContller underTabAnimator = null!;
     private ThingList<Line> list = null!;
 
     /// <summary>The tasks of each landing.</summary>
     private FoldList folds = null!;
 
     /// <summary>What a page puts below each other. Arranges them again after <see cref="Show"/>.</summary>
-    public Element[] Parts => [tabs, list, folds];
+    public Element[] Parts => [tabs, list, folds, underTabButton];
+
+    private int stair = -1;
+
+    /// <summary>Of opponents and of tasks, from 0. Rewards have a single one.</summary>
+    private readonly int[] pages = [0, 0, 0];
 
     public static StairBook Make(UiKit ui)
     {
         var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, Texts.Total.Rewards);
-        var book = new StairBook { tabs = tabs, folds = ui.Folds(1024) };
+        var most = DataBaseRoot.IsExist
+            ? Master.total_battle_layer.data.GroupBy(static landing => landing.total_battle_level_id).Max(static stair => stair.Count())
+            : 0;
+        var under = ui.TabGroup(1024, 88, [.. Enumerable.Repeat((Phrase)"", Math.Max(1, PagesOf(most)))]);
+        var book = new StairBook
+        {
+            tabs = tabs,
+            underTabButton = under,
+            underTabAnimator = ui.States(
+                under.Owner,
+                (On, Move.Fade(0, 1, .2f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack))),
+                (Off, Move.Fade(1, 0, .15f))
+            ),
+            folds = ui.Folds(1024, width => LandingTasks.Make(ui, width)),
+        };
         book.list = ui.Things<Line>(
             () =>
             {
@@ -58,21 +86,24 @@ public sealed class StairBook
 
     public void Show(World world, int stair)
     {
+        if (this.stair != stair)
+            Array.Clear(pages);
+        this.stair = stair;
         var tab = (Tab)tabs.currentIndex;
+        var all = TotalBattleFunction.GetAllLayerInfo(stair);
+        ShowPages(world, PagesOf(all.Count), isOn: tab != Tab.Rewards);
         folds.Owner.Active = tab == Tab.Tasks;
         list.Owner.Active = !folds.Owner.Active;
         // From the top down, as one looks at a tower.
-        var landings = TotalBattleFunction.GetAllLayerInfo(stair).AsEnumerable().Reverse();
+        var landings = all.Skip(pages[(int)tab] * PageSize).Take(PageSize).Reverse();
         var next = TotalBattleFunction.NextLanding(stair);
         if (tab == Tab.Tasks)
-            folds.Show([
-                .. landings.Select(landing =>
-                    (
-                        TotalBattleFunction.GetLayerName(world, landing),
-                        string.Join("\n", TotalBattleFunction.TasksOf(world, landing).Select(task => task.InList(world)))
-                    )
-                ),
-            ]);
+        {
+            total_battle_layer.Data[] shown = [.. landings];
+            folds.Opened = (place, content) =>
+                content.GetInChildren<LandingTasks>()!.Show(TotalBattleFunction.TasksOf(world, shown[place]));
+            folds.Show(shown.Select(landing => (TotalBattleFunction.GetLayerName(world, landing), "")));
+        }
         else if (tab == Tab.Rewards)
             list.Show([.. next == null ? [] : Spoils(world, next).SelectMany(InRows), .. Rewards(world, stair)]);
         else
@@ -92,6 +123,28 @@ public sealed class StairBook
                     ],
                 })
             );
+    }
+
+    private static int PagesOf(int landings) => (landings + PageSize - 1) / PageSize;
+
+    private void ShowPages(World world, int count, bool isOn)
+    {
+        underTabButton.Owner.Active = count > 1;
+        if (count < 2)
+            return;
+        foreach (var (i, tab) in underTabButton.tabButtons.Index())
+            tab.words.Content = Words.Of(world, Texts.Total.FirstLanding, 1 + i * PageSize);
+        underTabButton.SetupActiveTabButton([.. Enumerable.Range(0, count)]);
+        underTabButton.Setup(pages[tabs.currentIndex]);
+        underTabButton.SetInteractable(isOn);
+        underTabButton.SetOnTabChangeEvent(page =>
+        {
+            pages[tabs.currentIndex] = page;
+            Show(world, stair);
+        });
+        var state = isOn ? On : Off;
+        if (underTabAnimator.NowState != state)
+            underTabAnimator.Play(state);
     }
 
     /// <summary>A second line for the next landing, if it was won in an earlier climb.</summary>

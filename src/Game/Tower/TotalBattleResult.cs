@@ -19,14 +19,7 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
         {
             row.Show(Name, "", IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal).Count($"+{Points}");
             if (IsDone)
-                row.Note(Words.Of(row.World, Texts.Btl.DoneBefore));
-        }
-
-        /// <summary>As one line among the tasks of a landing.</summary>
-        public string InList(World world)
-        {
-            var line = $"{Name} +{Points}";
-            return IsDone ? Style.Colored($"{line}  {Words.Of(world, Texts.Btl.DoneBefore)}", Tint.LimeText) : line;
+                row.Done(isStamped: true);
         }
 
         /// <summary>Each fight on a landing starts at 0.</summary>

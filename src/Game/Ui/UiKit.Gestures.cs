@@ -33,10 +33,13 @@ public sealed partial class UiKit
     }
 
     /// <summary>Titles that open their texts: <c>folds.Show([("Title", "Text")]);</c></summary>
-    public FoldList Folds(float width)
+    /// <param name="more">Builds what each of them has below its text.</param>
+    public FoldList Folds(float width, Func<float, Element>? more = null)
     {
         var view = Scroll(width, 900, 12);
-        return view.Owner.Add(new FoldList { Make = () => Pulldown(width - 24), View = view });
+        return view.Owner.Add(
+            new FoldList { Make = () => more == null ? Pulldown(width - 24) : Pulldown(width - 24, more(width - 24)), View = view }
+        );
     }
 
     /// <summary>One large card of several: <c>cards.Setup(fighters);</c></summary>

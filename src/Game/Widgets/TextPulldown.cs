@@ -17,6 +17,8 @@ public sealed class TextPulldown : Component
     /// <summary>Turns over when it opens.</summary>
     public required SceneObject arrow { get; init; }
 
+    /// <summary>Called each time that a press has opened it.</summary>
+    public Action? onOpen { get; set; }
     public bool mIsOpen { get; private set; }
 
     /// <summary>What stands below makes room before the text appears, and closes up after it has gone. Otherwise both happen at once.</summary>
@@ -34,7 +36,8 @@ public sealed class TextPulldown : Component
     {
         Title.Content = title;
         Detail.Content = detail;
-        Detail.Owner.Rect.Height = detail == "" ? 0 : Detail.PreferredHeight(Detail.Owner.Rect.Width) + Detail.Style.Size * .5f;
+        Detail.Owner.Active = detail != "";
+        Detail.Owner.Rect.Height = Detail.PreferredHeight(Detail.Owner.Rect.Width) + Detail.Style.Size * .5f;
         mButton.Active(isForce: true);
         Show(isOpen);
     }
@@ -42,9 +45,13 @@ public sealed class TextPulldown : Component
     public void OnSelect()
     {
         if (Moves)
+        {
             Run(Move(!mIsOpen));
-        else
-            Show(!mIsOpen);
+            return;
+        }
+        Show(!mIsOpen);
+        if (mIsOpen)
+            onOpen?.Invoke();
     }
 
     protected override void OnCreate() => mButton.onClick += OnSelect;
@@ -74,6 +81,8 @@ public sealed class TextPulldown : Component
             group.Padding = default;
             Content.Active = isOpening;
         }
+        if (isOpening)
+            onOpen?.Invoke();
     }
 
     private void Show(bool isOpen)
