@@ -355,6 +355,31 @@ internal static class GuidePictures
         p.Icon("bolt", middle + 260, p.Height / 2, 260, Tint.White, Tint.Lime);
     }
 
+    /// <summary>Three have fought and rest; the next three go on to the same opponents.</summary>
+    public static void Tired(this Painter p)
+    {
+        p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
+        p.Rays(p.Width / 2, p.Height / 2, p.Width, 10, .07f);
+        foreach (var (i, name) in new[] { "Pim", "Gorse", "Dax" }.Index())
+        {
+            var x = p.Width / 2 + (i - 1) * 230;
+            p.Face(name, x, 160, 190, [Tint.GoldHigh, Tint.Coral]);
+            using var gauge = Shapes.Slat(Shapes.Area(x - 90, 272, 180, 22), 6);
+            p.Fill(gauge, Tint.Night900);
+            using var rest = Shapes.Slat(Shapes.Area(x - 90, 272, 70, 22), 6);
+            p.Fill(rest, (Tint.GoldHigh, Tint.Gold));
+        }
+        foreach (var (i, (tired, fresh)) in new[] { ("Wren", "Cob"), ("Neri", "Ione"), ("Kesh", "Brill") }.Index())
+        {
+            p.Face(tired, 110 + i * 115, 690 + i % 2 * 70, 150);
+            p.Face(fresh, 560 + i * 115, 690 + i % 2 * 70, 150, isChosen: true);
+        }
+        using var veil = Shapes.Kite(Shapes.Area(20, 600, 410, 260), 40, 10);
+        p.Fill(veil, Tint.Night800, .62f, .62f);
+        p.Icon("clock", 225, 490, 150, Tint.White, Tint.Coral);
+        p.Arrow(675, 570, 610, 350);
+    }
+
     public static void Guide(this Painter p, int page)
     {
         p.Scene("FestivalRing", Shapes.Area(0, 0, Width, Height), .42f);

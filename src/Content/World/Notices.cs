@@ -202,8 +202,17 @@ internal static class Notices
                 }
             );
         }
-        // The circle of winds, shown when choosing fighters, and what the first refill with prisms brings.
-        foreach (var (screen, picture) in new[] { ("CharacterSelect", "guide_winds"), ("EnergyRecovery", "guide_refill") })
+        foreach (
+            var (screen, picture) in new[]
+            {
+                // Which wind beats which, shown when choosing fighters.
+                ("CharacterSelect", "guide_winds"),
+                // What the first refill with prisms brings.
+                ("EnergyRecovery", "guide_refill"),
+                // Who has fought in the Tower rests.
+                ("TotalBattleListDetail", "guide_tired"),
+            }
+        )
             master.tutorial_image_master.data.Add(
                 new()
                 {

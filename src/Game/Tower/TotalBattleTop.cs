@@ -97,6 +97,8 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         var hint = ui.CountBadge(helped.Owner);
         var boss = ui.Tag(Texts.Str.Tough, (Tint.GoldHigh, Tint.Gold), height: 64);
         UiKit.At(boss, 1, 1, -boss.Owner.Rect.Width / 2 - 10, 0).Owner.SetParent(enemies.Owner);
+        // At the panel's lower edge, towards the party.
+        UiKit.At(ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 200, 64), .5f, 0, 0, 4).Owner.SetParent(enemies.Owner);
         var (about, anew) = (
             ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112),
             ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112)

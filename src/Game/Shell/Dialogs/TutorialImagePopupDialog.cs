@@ -11,6 +11,7 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
     {
         ["CharacterSelect"] = (Texts.Com.WindCircle, Texts.Com.ArrowsOfWinds),
         ["EnergyRecovery"] = (Texts.Com.PrismsForStamina, Texts.Com.PrismsFillStamina),
+        ["TotalBattleListDetail"] = (Texts.Total.TiredTitle, Texts.Total.WhoHasFought),
         ["Tutorial_pop_05_01"] = (Texts.Com.MoreToDo, Texts.Com.MoreToDoAtHome),
     };
 
