@@ -9,7 +9,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
 {
     private const int StairVoice = 200;
 
-    private const int RankSize = 72;
+    private const int RankSize = 72,
+        SmallRank = 40;
 
     private int tower = -1,
         lookedAt = -1;
@@ -21,6 +22,9 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     /// <summary>On the tabs of stairs that the player has never begun, and of those where a strong landing waits.</summary>
     public required Image[] newObjects { get; init; }
     public required Image[] diffucultyObjects { get; init; }
+
+    /// <summary>On the tabs: the bell of a stair's best points, or a lock.</summary>
+    public required Image[] stairSigns { get; init; }
     public required Image rankIcon { get; init; }
     public required Text stateText { get; init; }
 
@@ -40,6 +44,10 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(list => list.SettingEventsAt(tower));
 
+    /// <summary>Not right after the lesson about the Tower, which has pictures of its own.</summary>
+    public override string TutorialImageName =>
+        Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.TOTAL_RUSH_VIEW) ? base.TutorialImageName : "";
+
     [Screen("TotalBattleListDetail")]
     private static SceneObject View(UiKit ui)
     {
@@ -51,6 +59,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         var tabs = ui.TabGroup(1024, 88, [.. Enumerable.Repeat((Phrase)"", most)]);
         Image[] news = [.. tabs.tabButtons.Select(tab => Mark(tab, Texts.Str.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 0))];
         Image[] hard = [.. tabs.tabButtons.Select(tab => Mark(tab, Texts.Str.Tough, (Tint.GoldHigh, Tint.Gold), Tint.Ink, 1))];
+        // "New" and "Tough" lie on the upper edge.
+        Image[] signs = [.. tabs.tabButtons.Select(tab => Sign(tab))];
         var (header, book) = (EventHeader.Build(ui), StairBook.Make(ui));
         var rank = ui.Picture(TowerBell.Badge(1, RankSize));
         var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 620);
@@ -73,6 +83,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
                     stairTabs = tabs,
                     newObjects = news,
                     diffucultyObjects = hard,
+                    stairSigns = signs,
                     rankIcon = rank,
                     stateText = state,
                     clearStamp = ui.States(stamp.Owner, ("clear", Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))),
@@ -96,6 +107,13 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
                 ui.Row(24, about, climb, anew),
             ]
         );
+
+        Image Sign(TabButtonExpansion tab)
+        {
+            var sign = ui.Picture(TowerBell.Badge(1, SmallRank));
+            UiKit.At(sign, .5f, 0).Owner.SetParent(tab.Owner);
+            return sign;
+        }
 
         Image Mark(TabButtonExpansion tab, TextId words, Blend2 color, uint wordColor, int side)
         {
@@ -134,10 +152,16 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     protected override void Show()
     {
         header.Setting(StoryFunction.Mine, tower, StoryFunction.Mine.UsageOf(tower), []);
-        foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
-            tab.words.Content = TotalBattleFunction.GetRushName(World, stair);
         foreach (var (i, stair) in stairs.Index())
         {
+            var (tab, sign) = (stairTabs.tabButtons[i], stairSigns[i]);
+            var isLocked = TotalBattleFunction.LevelOf(stair.total_battle_level_id) is not { IsReleased: not 0 };
+            var best = TotalBattleFunction.RankOf(stair.total_battle_level_id, TotalBattleFunction.BestOf(stair.total_battle_level_id));
+            tab.words.Content = TotalBattleFunction.GetRushName(World, stair);
+            // A locked stair can still be looked at.
+            tab.words.Alpha = isLocked && i != stairTabs.currentIndex ? .5f : 1;
+            sign.Owner.Active = isLocked || best > 0;
+            sign.Sprite = isLocked ? Surfaces.Icon("lock", SmallRank, Tint.Mist, Tint.Night800) : TowerBell.Badge(best, SmallRank);
             newObjects[i].Owner.Active = TowerMarks.IsNew(stair.total_battle_level_id);
             diffucultyObjects[i].Owner.Active =
                 TotalBattleFunction.NextLanding(stair.total_battle_level_id) is { total_battle_boss_type: 1 };
