@@ -9,8 +9,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>The Tower: stairs of landings, climbed without recovery. Fighters and beaten opponents rest until the stair is restarted.</summary>
 internal static class TowerRules
 {
-    private const int Enemies = 6,
-        Nobody = -1;
+    private const int Nobody = -1;
 
     private enum Opened
     {
@@ -189,10 +188,17 @@ internal static class TowerRules
     private static int[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
         turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id)?.total_battle_party_characters_id ?? [];
 
+    /// <summary>Who joined a landing after the player's last try there is unhurt.</summary>
     private static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
-        climb.EnemyHealth.Count == Enemies
-            ? climb.EnemyHealth
-            : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : TowerHealth.FullOf(turn.Master, id))];
+        [
+            .. turn.TeamOf(layer)
+                .Select(
+                    (id, place) =>
+                        id < 0 ? Nobody
+                        : place < climb.EnemyHealth.Count && climb.EnemyHealth[place] is >= 0 and var left ? left
+                        : TowerHealth.FullOf(turn.Master, id)
+                ),
+        ];
 
     /// <summary>Opponents never get better by fighting, and who has won has one of them standing.</summary>
     private static List<int> Wounded(List<int> before, int[] after)

@@ -44,6 +44,12 @@ internal static class Company
         (720, 85, 15),
     ];
 
+    /// <summary>Texts of landings. Those of bosses are followed by one for each stair.</summary>
+    private const int Numbered = 1,
+        FourWait = 16,
+        BossName = 20,
+        BossHint = 30;
+
     /// <summary>Stairs of five landings.</summary>
     private static void Tower(OriginalMasterData master)
     {
@@ -56,10 +62,13 @@ internal static class Company
             ["Sumac", "Wherry", "Gloam", "Nettle", "Hester"],
             ["Neri", "Dax", "Sabeth", "Maro", "Kesh"],
         ];
+        // At the top, players meet their own hero.
+        const string Last = "Wren";
         for (var stair = 1; stair <= stairs.Length; stair++)
         {
             var difficulty = Math.Min(stair - 1, 3);
             var (first, step, might) = climbs[stair - 1];
+            var place = 5 + (stair - 1) % 3;
             master.total_battle_level.data.Add(
                 new()
                 {
@@ -81,9 +90,12 @@ internal static class Company
                 var drops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(0, stair - 3));
                 // First prizes of Normal include gifts that players already have when the Tower opens.
                 var firstDrops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(1, stair - 3));
-                // One landing shares as few faces with the next as five people allow.
+                // One landing shares as few faces with the next as five people allow. On the fourth, four wait, of whom three fight.
                 var people = stairs[stair - 1];
-                string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
+                int[] apart = landing == 4 ? [0, 1, 3, 2] : [0, 1, 3];
+                string[] names = [.. apart.Select(step => people[(landing - 1 + step) % people.Length])];
+                if (landing == 5 && stair == stairs.Length)
+                    names[0] = Last;
                 // The boss of a stair has a second health bar.
                 var rise = landing == 5 ? FormChangeCondition.Dead_Story : FormChangeCondition.None;
                 var team = Opponents.Team(master, id * 10, names, level, strength, difficulty, rise, new(100, 250, 100));
@@ -107,7 +119,7 @@ internal static class Company
                         use_boss_intro = (short)(landing == 5 ? 1 : 0),
                         boss_intro_asset_name = landing == 5 ? BossEntrances.Waits : "",
                         boss_intro_voice_cuesheet = Voices.Line(names[0], "intro"),
-                        battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
+                        battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : Stories.MusicOf(place),
                     }.Fill(
                         "total_battle_party_character#_id",
                         Opponents.InOrder([.. team.Select(member => member.story_character_id).Distinct()], landing == 5)
@@ -132,10 +144,13 @@ internal static class Company
                         id = id,
                         total_battle_level_id = stair,
                         total_battle_layer_id = landing,
-                        total_battle_text_id = landing == 5 ? 15 : None,
-                        total_battle_layer_name_id = 1,
+                        total_battle_text_id =
+                            landing == 5 ? BossHint + stair
+                            : landing == 4 ? FourWait
+                            : None,
+                        total_battle_layer_name_id = landing == 5 ? BossName + stair : Numbered,
                         display_difficulty_type = strength,
-                        battle_stage_id = (short)(5 + (stair - 1) % 3),
+                        battle_stage_id = (short)place,
                         battle_entry_person_limit = 3,
                         enemy_total_battle_party_id = id,
                         battle_limit_time = 180,

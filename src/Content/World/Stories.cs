@@ -45,7 +45,7 @@ internal static class Stories
     internal const int RegattaNotice = 1006;
 
     /// <summary>By place, so that two fights in a row seldom begin with the same tune.</summary>
-    private static string MusicOf(int place) =>
+    internal static string MusicOf(int place) =>
         place switch
         {
             2 or 8 => "bgm_btl_npc_mill",

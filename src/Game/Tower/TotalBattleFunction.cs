@@ -190,6 +190,8 @@ public static class TotalBattleFunction
         {
             randomSeed = seed,
             aiDataAssetName = PartyOf(landing)?.total_battle_party_ai_asset_name ?? "",
+            // At the top waits the player's own hero.
+            avatarPartsIds = [.. Player.unit.avatarInfo.AvatarPartsIds],
             battleCharacters = Sheets(fighting),
             backupCharacters = Sheets(bench),
         };
