@@ -19,7 +19,6 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 
     private int characterId = CharacterID.Ondri_01_9000;
     private bool isPlenty;
-    private string voiceCue = "";
 
     public required ArtView card { get; init; }
     public required CanvasGroup cardTop { get; init; }
@@ -113,8 +112,6 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 
     private static character_property_master.Data? Row(int characterId) => Master.character_property_master.GetData(characterId);
 
-    private bool IsVoiceReady => voiceCue == "" || CueSheetWrapper.Get(voiceCue)?.IsReady((int)FigureCall.Cheer) == true;
-
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());
@@ -123,12 +120,11 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         {
             nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, Row(characterId)?.character_status_name_id ?? characterId);
             nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, Row(characterId)?.character_standard_name_id ?? characterId);
-            var hasVoice = false;
-            FighterSounds.Load(characterId, name => (voiceCue, hasVoice) = (name, true));
+            Run(CardVoice.Load(characterId));
             new UiKit(World).Enliven(card, characterId, isPlenty, Corner);
             yield return card.Show(CharacterDetailedHolder.GetCard(characterId, isPlenty));
-            // A call that is late would leave the new fighter silent.
-            for (var time = 0f; time < MostWait && !(hasVoice && IsVoiceReady); time += World.Clock.Delta)
+            // Words that are late would leave the new fighter silent.
+            for (var time = 0f; time < MostWait && !CardVoice.IsReady(characterId); time += World.Clock.Delta)
                 yield return null;
             base.BeforeLoad(loadEvent);
         }
@@ -140,13 +136,19 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         Run(Production());
     }
 
+    public override void Dispose()
+    {
+        CardVoice.Release(characterId);
+        base.Dispose();
+    }
+
     private IEnumerator Production()
     {
         var rarity = Math.Clamp((int)(Row(characterId)?.character_rarity ?? 0), 0, looks.Length - 1);
         burst.PlayStart();
         World.Play(SystemCue.sys_gasha_card_hero + rarity);
-        if (voiceCue != "" && IsVoiceReady)
-            World.FindService<ISoundMixer>()?.Play(CueSheetWrapper.Get(voiceCue)!.Render((int)FigureCall.Cheer), "M_VOICE");
+        if (CardVoice.IsReady(characterId))
+            CardVoice.Play(characterId);
         yield return Wait.Seconds(MovieWaitTime);
         var banner = rarityAnimations[rarity];
         (cardTop.Alpha, banner.Owner.Active) = (1, true);

@@ -4,6 +4,7 @@ using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Draws.Production;
 
@@ -63,7 +64,7 @@ public sealed class FighterEntrance : Component
     private NightLook arrived;
     private Routine? hasty,
         speaking;
-    private string spoken = "";
+    private int spoken = -1;
     private float lived,
         greets,
         faceLasts,
@@ -214,7 +215,7 @@ public sealed class FighterEntrance : Component
         // The fighter comes down inside the light, not after it.
         Burst(color, rank);
         pier.Act("DemoStart", changeOver: 0);
-        speaking = Run(Speak(spoken = VoiceOf(drawn.Fighter)));
+        speaking = Run(Speak(spoken = drawn.Fighter));
         // The name comes at the same time, because a touch may go on after the landing.
         if (!isBest)
             ShowWords(plain, "come");
@@ -375,8 +376,7 @@ public sealed class FighterEntrance : Component
         // The last fighter is gone before the next light.
         pier.figure.Clear();
         pier.Return();
-        // Each fighter says these words only once.
-        CueSheetWrapper.UnregisterCueSheet(spoken);
+        CardVoice.Release(spoken);
     }
 
     /// <summary>The picture goes on moving while the player looks.</summary>
@@ -518,28 +518,10 @@ public sealed class FighterEntrance : Component
         }
     }
 
-    private static string VoiceOf(int fighter) =>
-        Master.character_property_master.GetData(fighter)?.character_asset_name.Split('_') is [_, var voice, ..]
-            ? $"gacha_card_vc_{voice.ToLowerInvariant()}"
-            : "";
-
-    /// <summary>Loads what the fighter says, so that it comes with the landing.</summary>
-    public static IEnumerator LoadVoice(int fighter) => LoadVoice(VoiceOf(fighter));
-
-    public static void ReleaseVoice(int fighter) => CueSheetWrapper.UnregisterCueSheet(VoiceOf(fighter));
-
-    private static IEnumerator LoadVoice(string sheet)
+    private static IEnumerator Speak(int fighter)
     {
-        if (sheet != "" && AssetHolderRoot.IsExist)
-            yield return AssetHolderRoot.Instance.LoadCueSheet(sheet, isAhead: true);
-    }
-
-    private static IEnumerator Speak(string sheet)
-    {
-        yield return LoadVoice(sheet);
-        if (sheet == "" || !GeneralRoot.IsExist)
-            yield break;
-        GeneralRoot.Instance.Sounds.SysSoundPlayer.PlaySound(sheet, 0, isVoice: true);
+        yield return CardVoice.Load(fighter);
+        CardVoice.Play(fighter);
     }
 
     private static Sprite Frame(int rarity, int width, int height, int corner) =>

@@ -3,6 +3,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Draws.Production;
+using Vortan.Game.Items;
 using Vortan.Rules.Draws.Production;
 
 namespace Vortan.Game.Draws;
@@ -100,7 +101,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         entrance.Leave();
         // After a skip, the next fighter's voice is loaded already.
         foreach (var drawn in resultParam?.Fighters ?? [])
-            FighterEntrance.ReleaseVoice(drawn.Fighter);
+            CardVoice.Release(drawn.Fighter);
         pier.Clear();
         here = next = null;
         base.Dispose();
@@ -111,7 +112,7 @@ public sealed class GachaProduction : SceneBase, IGreat
     {
         if (drawn == null)
             return Task.CompletedTask;
-        Run(FighterEntrance.LoadVoice(drawn.Fighter));
+        Run(CardVoice.Load(drawn.Fighter));
         var bundle = FighterBundles.Body(drawn.Fighter);
         return Whole(
             AssetLoader.Take<FigureModel>(bundle),
