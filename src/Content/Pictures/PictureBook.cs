@@ -297,6 +297,7 @@ public sealed class PictureBook
             AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
         AddCreative("guide_winds", 900, 900, GuidePictures.WindCircle);
         AddCreative("guide_refill", 900, 900, GuidePictures.Refill);
+        AddCreative("guide_tired", 900, 900, GuidePictures.Tired);
         AddCreative("Tutorial_pop_05_01", 900, 900, GuidePictures.MoreToDo);
 
         void Place(string name, string place) => AddCreative(name, 1016, 420, p => p.Scene(place, Shapes.Area(0, 0, 1016, 420), .4f));
@@ -337,7 +338,13 @@ public sealed class PictureBook
                 }
             );
         foreach (var signal in master.message_content.data)
-            Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
+            Add(
+                Signals,
+                signal.message_illust,
+                Icon,
+                Icon,
+                p => Portraits.Icon(p, Cast.Get(World.Versus.Speakers[signal.message_content_id - 1]))
+            );
         foreach (var (index, cheer) in master.message_category.data.Index())
             Add(
                 Cheers,

@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
 using Vortan.Rules.Master;
+using Vortan.Sound;
 
 namespace Vortan.Content.World;
 
@@ -24,8 +25,10 @@ internal static class Versus
         TutorialRoom = 30,
         FirstCupRoom = 40,
         Cups = 3;
-    private const int SignalVoice = 8,
-        RulesOfCups = 1014;
+    private const int RulesOfCups = 1014;
+
+    /// <summary>Who speaks each phrase of praise.</summary>
+    public static readonly string[] Speakers = ["Kesh", "Rook", "Tovi", "Sela", "Cob", "Joss", "Pim", "Wherry"];
 
     private static readonly string[] praise = ["Brave", "Quick", "Kind"];
 
@@ -115,7 +118,7 @@ internal static class Versus
                     message_type = (short)(signal > Items.FreeSignals ? 1 : 0),
                     message_illust = $"signal_{signal}",
                     message_content_voice_id = 1,
-                    message_content_voice_asset_id = SignalVoice,
+                    message_content_voice_asset_id = CueSheets.FirstPraise + signal - 1,
                     sort_param = signal,
                 }
             );

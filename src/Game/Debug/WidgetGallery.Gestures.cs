@@ -1,3 +1,5 @@
+using Vortan.Game.Versus;
+
 namespace Vortan.Game.Debug;
 
 public sealed partial class WidgetGallery
@@ -31,6 +33,16 @@ public sealed partial class WidgetGallery
         round.IsTouchTarget = true;
         round.Owner.Add(new CircleButton { raycastField = round });
         Put(page, 168, 1310, round);
+
+        Put(page, 552, 1250, ui.Heading("Praise from a player", 500));
+        var praise = ui.Button("Praise", width: 400);
+        praise.onClick += () =>
+        {
+            var notice = PvpMessageNotice.Of(ui.World);
+            notice.Test_AddMessage();
+            notice.Notice();
+        };
+        Put(page, 602, 1370, praise);
 
         Put(page, 28, 1600, ui.Heading("Another sky in twenty years", 1024));
         var (now, later) = (ui.Label("Today's sky", Style.Name, width: 1000), ui.Label("The sky of later", Style.Name, Tint.Gold, 1000));

@@ -6,7 +6,8 @@ namespace Vortan.Game.Versus;
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int UnselectMessageCategoryId = -1,
-        MostCategories = 3;
+        MostCategories = 3,
+        SignSize = 52;
 
     private long userOnlineBattleId;
     private bool isFriendBattle,
@@ -14,6 +15,9 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private int selectedCategoryId = UnselectMessageCategoryId;
 
     public required CheckBoxExpansion[] messageCategoryList { get; init; }
+
+    /// <summary>On the chips: the signs that stand next to points of praise.</summary>
+    public required ArtView[] categorySigns { get; init; }
     public required SceneObject categoryPanel { get; init; }
     public required Text categoryText { get; init; }
     public required PvPMessageList pvpMessageList { get; init; }
@@ -24,6 +28,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         OnlineBattleMessageDialog dialog = null!;
         var categories = Enumerable.Range(0, MostCategories).Select(_ => ui.Chip("", false, 260, 84)).ToArray();
+        var signs = categories.Select(chip => AddSign(ui, chip)).ToArray();
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
         var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         chosen.Overflow = Overflow.Fit;
@@ -39,6 +44,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
                 dialog = new OnlineBattleMessageDialog(frame)
                 {
                     messageCategoryList = categories,
+                    categorySigns = signs,
                     categoryPanel = panel,
                     categoryText = chosen,
                     pvpMessageList = list,
@@ -47,6 +53,20 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
                 },
             [panel, chosen, .. list.Elements, ui.Answers(close, send)]
         );
+    }
+
+    /// <summary>The words make room for it.</summary>
+    private static ArtView AddSign(UiKit ui, CheckBoxExpansion chip)
+    {
+        const float Left = 24;
+        foreach (var words in chip.Owner.AllInChildren<Text>())
+        {
+            words.Owner.Rect.Width -= SignSize + Left;
+            words.Owner.Rect.AnchoredPosition += new Vector2((SignSize + Left) / 2, 0);
+        }
+        var sign = ui.Art(SignSize, SignSize);
+        UiKit.At(sign, 0, .5f, Left + SignSize / 2).Owner.SetParent(chip.Owner);
+        return sign;
     }
 
     /// <param name="sentCallback">Runs when the message is sent, so that the page doesn't offer a second one.</param>
@@ -75,9 +95,12 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (userOnlineBattleId != 0)
             pvpMessageList.Show();
-        foreach (var (chip, row) in messageCategoryList.Zip(Master.message_category.data))
-        foreach (var words in chip.Owner.AllInChildren<Text>())
-            words.Content = PvPMessageFunction.CategoryOf(World, row.message_category_id);
+        foreach (var (chip, sign, row) in messageCategoryList.Zip(categorySigns, Master.message_category.data))
+        {
+            foreach (var words in chip.Owner.AllInChildren<Text>())
+                words.Content = PvPMessageFunction.CategoryOf(World, row.message_category_id);
+            sign.Show(new PictureKey(PictureBundles.Cheers, row.message_category_icon));
+        }
         ShowCategory();
     }
 
@@ -101,7 +124,11 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var row = Master.message_category.data.ElementAtOrDefault(place);
             chip.Owner.Active = row != null;
-            chip.SetupCheckBox(selectedCategoryId == row?.message_category_id);
+            if (row == null)
+                continue;
+            var isChosen = selectedCategoryId == row.message_category_id;
+            chip.SetupCheckBox(isChosen);
+            categorySigns[place].Tone = isChosen ? Style.Color(Tint.Coral) : Style.Color(Tint.Mist, .5f);
         }
         categoryText.Content =
             selectedCategoryId == UnselectMessageCategoryId

@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Content = Vortan.Rules.Master.message_content.Data;
 
 namespace Vortan.Game.Versus;
@@ -107,6 +108,9 @@ public sealed class PvPMessageList
         Selected = message;
         voice.Play(message.message_content_id);
         Messages.Refresh();
+        // The speaker's face springs.
+        if (Messages.CellOf(message) is RowCell { icon: var face })
+            Tween.Between(face, .75f, 1, .35f, scale => face.Transform.LocalScale = new(scale, scale, 1), Eases.OutBack);
     }
 
     private void Fill(Content message, RowCell row) =>

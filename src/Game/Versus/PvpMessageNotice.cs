@@ -39,6 +39,17 @@ public sealed class PvpMessageNotice : UIPanel
 
     public void AddMessage(BattleMessage message) => messageList.Add(message);
 
+    /// <summary>For developers.</summary>
+    public void Test_AddMessage() =>
+        AddMessage(
+            new()
+            {
+                EnemyPlayerName = nameof(Test_AddMessage),
+                MessageId = 1,
+                PraiseCategoryId = 1,
+            }
+        );
+
     /// <summary>Shows what waits, unless the player doesn't want banners.</summary>
     public void Notice()
     {
