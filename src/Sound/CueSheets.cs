@@ -19,6 +19,9 @@ public static class CueSheets
     public static IReadOnlyList<string> Music { get; } = [.. Pieces.All.Select(p => p.Name)];
     public static IReadOnlyList<string> Places { get; } = [.. Ambience.All.Select(p => p.Name)];
 
+    /// <summary>The first of the phrases that players praise each other with.</summary>
+    public const int FirstPraise = 300;
+
     /// <summary>Cue ids of a voice sheet, in the order in which the calls are written.</summary>
     public static IReadOnlyList<string> Calls { get; } = [.. VoiceCues.Calls.Select(c => c.Name)];
 
@@ -52,7 +55,8 @@ public static class CueSheets
     /// <summary>
     /// What the menus say to greet and congratulate. From 600 on the heron speaks that grants wishes: deeper, and from a larger body.
     /// </summary>
-    public static CueSheet SystemVoice(string name, string voice)
+    /// <param name="praise">Who speaks the phrases of praise.</param>
+    public static CueSheet SystemVoice(string name, string voice, params IEnumerable<(string Voice, double Pitch, double Size)> praise)
     {
         const int FirstOfHeron = 600;
         var heron = Timbre("cloud", .6, 1.3);
@@ -60,12 +64,22 @@ public static class CueSheets
             name,
             [
                 .. VoiceCues.Announcements.Select(cue => new CallCue(cue.Id, Timbre(voice, 1, 1), VoiceCues.Get(cue.Call))),
+                .. praise
+                    .Zip(VoiceCues.Praise)
+                    .Select(
+                        static (phrase, index) =>
+                            new CallCue(
+                                FirstPraise + index,
+                                Timbre(phrase.First.Voice, phrase.First.Pitch, phrase.First.Size),
+                                phrase.Second
+                            )
+                    ),
                 .. VoiceCues.OfHeron.Select((call, index) => new CallCue(FirstOfHeron + index, heron, VoiceCues.Get(call))),
             ]
         );
     }
 
-    /// <summary>Cue 0 is one longer line of a person: "intro", "change", "greet" or "cover".</summary>
+    /// <summary>Cue 0 is one longer line of a person: one of <see cref="VoiceCues.Lines"/>.</summary>
     public static CueSheet Line(string name, string line, string voice, double pitch, double size) =>
         new(name, [new CallCue(0, Timbre(voice, pitch, size), VoiceCues.Get(line))]);
 

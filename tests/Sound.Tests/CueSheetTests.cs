@@ -10,7 +10,9 @@ public sealed class CueSheetTests
     [Fact]
     public void ShortCuesSurviveStorageAndAreHeard()
     {
-        var lines = new[] { "intro", "change", "greet", "cover" }.Select(line => CueSheets.Line(line, line, "oak", .95, 1));
+        var lines = new[] { "intro", "meet", "change", "greet", "cover", "rescue" }.Select(line =>
+            CueSheets.Line(line, line, "oak", .95, 1)
+        );
         foreach (
             var sheet in lines.Concat([
                 CueSheets.System(),

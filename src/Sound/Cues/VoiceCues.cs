@@ -35,9 +35,25 @@ internal static class VoiceCues
     public static readonly Call[] Lines =
     [
         new("intro", 1.05, "eaoeia", [1.05, 1.35, 1.1, 1.25, 1.6, 1.3], .5),
+        // To somebody whom they know: up, and a laugh.
+        new("meet", 1.0, "eiaoea", [1.3, 1.7, 1.2, 1.5, 1.35, 1.75], .5),
         new("change", .58, "oaea", [1.15, 1.5, 1.4, 1.7], .6),
         new("greet", .72, "ieaoi", [1.5, 1.2, 1.45, 1.25, 1.65], .45),
         new("cover", .50, "eaa", [1.5, 1.85, 1.45], .9),
+        new("rescue", .95, "eaoaa", [1.3, 1.9, 1.6, 2.0, 1.4], .9),
+    ];
+
+    /// <summary>The phrases of praise, each with its own melody.</summary>
+    public static readonly Call[] Praise =
+    [
+        new("well", .62, "eaoa", [1.1, 1.3, 1.2, 1.05], .35),
+        new("close", .60, "oaou", [1.5, 1.35, 1.15, .95], .35),
+        new("again", .66, "aeuu", [1.15, 1.25, 1.4, 1.8], .4),
+        new("feet", .70, "aieoa", [1.3, 1.55, 1.3, 1.6, 1.25], .4),
+        new("buns", .78, "uaoei", [1.0, 1.25, 1.1, 1.35, 1.6], .45),
+        new("run", .80, "ueiua", [1.2, 1.3, 1.45, 1.9, 1.4], .6),
+        new("teach", .64, "iiea", [1.6, 1.75, 1.4, 1.7], .45),
+        new("air", .86, "iuieaa", [1.1, 1.2, 1.3, 1.45, 1.65, 1.5], .4),
     ];
 
     /// <summary>
