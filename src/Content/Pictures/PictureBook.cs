@@ -140,7 +140,8 @@ public sealed class PictureBook
             Banner(StoryHolder.GetStoryListRaidBossSpriteAsset(stage), 326, place, giant);
             Banner(StoryHolder.GetTopRaidBossSpriteAsset(stage), 326, place, giant, "Wren");
         }
-        AddCreative("story_event_map_bg_90", 1706, 960, static p => p.Picture(Studio.Country(1706, 960), p.Whole));
+        const string Country = "story_event_map_bg_90";
+        Add(Creative + Country, Country, 1706, 960, static p => p.Picture(Studio.Country(1706, 960), p.Whole), isRare: true);
         foreach (var place in master.stage_master.data)
         {
             var ground = StoryHolder.GetMapSpriteAsset(place.battle_stage_id);
