@@ -123,38 +123,6 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
     }
 }
 
-/// <summary>The pictures of some things with their numbers, below the words of a row.</summary>
-public sealed class PrizeLine : Component
-{
-    private const int Most = 4,
-        Size = 116,
-        Gap = 16;
-
-    public required FrameIcon[] icons { get; init; }
-
-    public static PrizeLine Make(UiKit ui)
-    {
-        FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(Size))];
-        return ui.Node(
-                "prizes",
-                Most * (Size + Gap),
-                Size,
-                [.. icons.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * (Size + Gap), 0))]
-            )
-            .Add(new PrizeLine { icons = icons });
-    }
-
-    public void Show(IReadOnlyList<Item> things)
-    {
-        foreach (var (i, icon) in icons.Index())
-        {
-            icon.Owner.Active = i < things.Count;
-            if (i < things.Count)
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)things[i].CategoryId, things[i].ItemId, things[i].ItemCount));
-        }
-    }
-}
-
 /// <summary>The tiers of crews, where the player's own one stands, and its places in past races.</summary>
 public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
 {

@@ -31,7 +31,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     {
         OnlineBattleSeasonInfo page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Onl.RankReward, Texts.Onl.PlaceReward, Texts.Onl.InFashion);
-        var list = ui.Rows<object>((thing, row) => page.Fill(thing, row), height: 140);
+        var list = ui.Rows<object>((thing, row) => page.Fill(thing, row), height: 200);
         tabs.SetOnTabChangeEvent(_ => page.Show());
         return ui.Page(
             PageKind.Over,
@@ -104,17 +104,16 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
             last == null ? (IsRank ? Info?.Rank : Info?.SeasonRanking)
             : Info?.PrevSeasonId == Info?.SeasonId - 1 ? (IsRank ? Info?.PrevRank : Info?.PrevSeasonRanking)
             : null;
-        var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
         var title =
             IsRank ? RanksOf(World, reward)
             : reward.MinRank == reward.MaxRank ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
             : Words.Of(World, Texts.Onl.PlacesFromTo, reward.MinRank, reward.MaxRank);
         row.Show(
-            title,
-            string.Join("   ", things),
-            reward.MinRank <= own && own <= reward.MaxRank ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-        );
-        if (reward.RewardList is [var first, ..])
-            row.Picture(icon => icon.ShowItem(new ItemParamData((ItemCategory.Type)first.CategoryId, first.ItemId, first.ItemCount)));
+                title,
+                PrizeLine.Rest(reward.RewardList),
+                reward.MinRank <= own && own <= reward.MaxRank ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Below(PrizeLine.Make)
+            .Show(reward.RewardList);
     }
 }
