@@ -26,8 +26,9 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required Text seasonTitleText { get; init; }
     public required Text seasonDateText { get; init; }
 
-    /// <summary>What the present rank will bring.</summary>
-    public required Text seasonReward { get; init; }
+    /// <summary>What the present rank will bring at the season's end, and for which ranks that is.</summary>
+    public required PrizeLine seasonReward { get; init; }
+    public required Text seasonRewardTitle { get; init; }
     public required ButtonExpansion seasonRewardButton { get; init; }
     public required SceneObject restrictionAttentionObj { get; init; }
     public required BuffController buffController { get; init; }
@@ -73,12 +74,12 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             Line(Style.Number, Tint.White, 330),
             Line(Style.Caption, Tint.Mist, 330)
         );
-        var (season, dates, reward) = (
+        var (season, dates, nextCup) = (
             Line(Style.Cell, Tint.White, 400, Align.Right),
             Line(Style.Caption, Tint.Mist, 960),
-            Line(Style.Caption, Tint.Gold, 960)
+            Line(Style.Caption, Tint.Mist, 540)
         );
-        var nextCup = Line(Style.Caption, Tint.Mist, 400, Align.Right);
+        var (rewardTitle, reward) = (Line(Style.Caption, Tint.Gold, 400, Align.Right), PrizeLine.Make(ui, 96, isRight: true));
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
@@ -88,10 +89,11 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Onl.TotalPoints, Style.Kicker, Tint.Mist, 330), 262, 14),
             UiKit.TopLeft(points, 262, 46),
             UiKit.TopLeft(place, 262, 108),
-            UiKit.TopLeft(season, 592, 46),
-            UiKit.TopLeft(nextCup, 592, 108),
-            UiKit.TopLeft(dates, 32, 156),
-            UiKit.TopLeft(reward, 32, 196)
+            UiKit.TopLeft(season, 592, 8),
+            UiKit.TopLeft(rewardTitle, 592, 52),
+            UiKit.At(reward, 1, 1, -32 - reward.Owner.Rect.Width / 2, -92 - reward.Owner.Rect.Height / 2),
+            UiKit.TopLeft(dates, 32, 200),
+            UiKit.TopLeft(nextCup, 32, 160)
         );
 
         var ranked = ui.Button(Texts.Onl.RankedBattle, ButtonLook.Primary, 640, 140, "crown");
@@ -174,6 +176,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     seasonTitleText = season,
                     seasonDateText = dates,
                     seasonReward = reward,
+                    seasonRewardTitle = rewardTitle,
                     seasonRewardButton = rewards,
                     restrictionAttentionObj = limits.Owner,
                     buffController = bonuses,
@@ -330,10 +333,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         seasonTitleText.Content = season == null ? "" : Words.Of(World, Kind.SEASON_NAME, season.SeasonNameId);
         seasonDateText.Content =
             season == null ? Words.Of(World, Texts.Onl.BetweenSeasons) : VersusTimes.Period(World, season.BeginDate, season.EndDate);
-        seasonReward.Content =
-            season == null ? ""
-            : IsLockRanking ? Words.Of(World, Texts.Onl.RankBrings, Words.Of(World, Texts.Onl.Locked))
-            : Words.Of(World, Texts.Onl.RankBrings, RewardOf(season));
+        ShowReward(season);
         trend.Show([
             .. (season?.TrendCharacter ?? []).Select(fighter =>
                 (
@@ -352,14 +352,19 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ]);
     }
 
-    /// <summary>Everything that the season gives for the player's rank, and for which other ranks, too.</summary>
-    private string RewardOf(RatingTopInfoResponse info)
+    /// <summary>Everything that the season gives for the player's rank.</summary>
+    private void ShowReward(RatingTopInfoResponse? season)
     {
-        SeasonReward[] bands = [.. info.SeasonReward.Where(band => band.MinRank <= info.Rank && info.Rank <= band.MaxRank)];
-        var things = bands
-            .SelectMany(static band => band.RewardList)
-            .Select(static item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-        return bands.Length == 0 ? "" : $"{string.Join("   ", things)}  ({OnlineBattleSeasonInfo.RanksOf(World, bands[^1])})";
+        SeasonReward[] bands =
+            season == null || IsLockRanking
+                ? []
+                : [.. season.SeasonReward.Where(band => band.MinRank <= season.Rank && season.Rank <= band.MaxRank)];
+        var ranks =
+            bands is [.., var last] ? OnlineBattleSeasonInfo.RanksOf(World, last)
+            : season != null && IsLockRanking ? Words.Of(World, Texts.Onl.Locked)
+            : "";
+        seasonRewardTitle.Content = ranks == "" ? "" : Words.Of(World, Texts.Onl.RankBrings, ranks);
+        seasonReward.Show([.. bands.SelectMany(static band => band.RewardList)]);
     }
 
     public override void DoneStart()
