@@ -1,4 +1,5 @@
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Versus;
 
@@ -14,13 +15,17 @@ public sealed class ModeCarousel : Component
     private int selected;
     private bool isFixed;
     private Routine? moving;
+    private AnimationContller? breathing;
 
-    public required IReadOnlyDictionary<OnlineBattleType, SceneObject> modes { get; init; }
+    public required IReadOnlyDictionary<OnlineBattleType, (SceneObject Place, ButtonExpansion Button)> modes { get; init; }
     public required ButtonExpansion pageBack { get; init; }
     public required ButtonExpansion pageNext { get; init; }
 
     public OnlineBattleType Selected => types.Count == 0 ? OnlineBattleType.Casual : types[selected];
     public bool IsMoving => moving is { IsDone: false };
+
+    /// <summary>The mode was pressed, and its checks are under way.</summary>
+    public bool IsDecided { get; set; }
 
     public event Action? Changed;
 
@@ -41,7 +46,7 @@ public sealed class ModeCarousel : Component
         var carousel = root.Add(
             new ModeCarousel
             {
-                modes = modes.ToDictionary(static mode => mode.Type, static mode => mode.Place),
+                modes = modes.ToDictionary(static mode => mode.Type, static mode => (mode.Place, mode.Button)),
                 pageBack = back,
                 pageNext = next,
             }
@@ -49,6 +54,11 @@ public sealed class ModeCarousel : Component
         foreach (var (_, place, button) in modes)
         {
             place.Add(new CanvasGroup());
+            ui.States(
+                place,
+                ("idle", Move.Scale(1, 1.02f, 1.2f, Eases.InOutSine).Then(Move.Scale(1.02f, 1, 1.2f, Eases.InOutSine)).Repeat()),
+                ("none", Move.Scale(1, 1, 0))
+            );
             button.Owner.GetOrAdd<FirstFocus>();
             button.SetStarting();
             button.raycastField!.Owner.Add(new FlickTurn(step => carousel.Turn(step > 0)));
@@ -78,8 +88,9 @@ public sealed class ModeCarousel : Component
     public void Setup(IReadOnlyList<OnlineBattleType> types, int selected, bool isFixed)
     {
         moving?.Stop();
+        IsDecided = false;
         (this.types, this.selected, this.isFixed) = (types, selected, isFixed);
-        foreach (var (type, place) in modes)
+        foreach (var (type, (place, _)) in modes)
             place.Active = types.Contains(type);
         Place(selected);
         Judge();
@@ -92,6 +103,7 @@ public sealed class ModeCarousel : Component
         if (isFixed || IsMoving || types.Count <= 2 && (target < 0 || target >= types.Count))
             return;
         World.Play(SystemCue.sys_scroll_side);
+        Breathe(null);
         var from = selected;
         selected = (target + types.Count) % types.Count;
         Judge();
@@ -109,6 +121,26 @@ public sealed class ModeCarousel : Component
         }
     }
 
+    protected override void OnUpdate()
+    {
+        var isCalm =
+            !IsMoving
+            && !IsDecided
+            && types.Count > 0
+            && modes[Selected].Button is { IsPressed: false, isLock: false, raycastField.IsTouchTarget: true };
+        Breathe(isCalm ? modes[Selected].Place.Get<AnimationContller>() : null);
+    }
+
+    /// <summary>The button in the middle grows and shrinks a little while nothing happens to it.</summary>
+    private void Breathe(AnimationContller? place)
+    {
+        if (breathing == place)
+            return;
+        breathing?.Play("none");
+        breathing = place;
+        breathing?.Play("idle", isLoop: true);
+    }
+
     private void Judge()
     {
         pageBack.Enable(!isFixed && (types.Count > 2 || selected > 0));
@@ -123,7 +155,7 @@ public sealed class ModeCarousel : Component
             var away = index - middle;
             if (types.Count > 2)
                 away -= types.Count * MathF.Round(away / types.Count);
-            var (place, distance) = (modes[type], MathF.Abs(away));
+            var (place, distance) = (modes[type].Place, MathF.Abs(away));
             place.Rect.AnchoredPosition = new(away * Interval, 0);
             place.Transform.LocalScale = new(float.Lerp(1, SideScale, Math.Min(1, distance)));
             var group = place.Get<CanvasGroup>()!;

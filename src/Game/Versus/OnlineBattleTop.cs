@@ -37,6 +37,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     public required PartyPages party { get; init; }
     public required ModeCarousel modes { get; init; }
     public required ButtonExpansion ratingBattleButton { get; init; }
+    public required AnimationContller rankedLock { get; init; }
     public required ButtonExpansion casualBattleButton { get; init; }
 
     /// <summary>The present or the next opening of the cup, and how long it lasts.</summary>
@@ -103,6 +104,10 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
         cup.onClick += () => top.EnterCup();
         ranked.seType = free.seType = cup.seType = ButtonExpansion.SeType.DesideXL;
+        var rankedLock = ui.States(
+            ui.ShutWhile(ranked, static () => IsLockRanking).Owner,
+            ("lock", Move.Slide(new(0, 90), default, .4f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))
+        );
         var (limits, bonuses) = (ui.Tag(Texts.Onl.Limits, (Tint.GoldHigh, Tint.Gold)), ui.Ticker(300, 46));
         var times = Line(Style.Caption, Tint.White, 600, Align.Center);
         var modes = ModeCarousel.Make(
@@ -116,7 +121,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             (OnlineBattleType.Casual, ui.Node("free", 640, 140, free), free)
         );
         var (trend, popular) = (
-            FacesOfSeason.Make(ui, Texts.Onl.StrongNow, Texts.Onl.NobodyStandsOut, PlacesOfTrend),
+            FacesOfSeason.Make(ui, Texts.Onl.StrongNow, Texts.Onl.NobodyStandsOut, PlacesOfTrend, isLifting: true),
             FacesOfSeason.Make(ui, Texts.Onl.OftenSeen, Texts.Onl.NobodyAhead, PlacesOfTrend)
         );
         var cupDates = Line(Style.Cell, Tint.Gold, 1000, Align.Center);
@@ -185,6 +190,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     party = parties,
                     modes = modes,
                     ratingBattleButton = ranked,
+                    rankedLock = rankedLock,
                     casualBattleButton = free,
                     tournamentLimitText = times,
                     tournamentDateText = cupDates,
@@ -254,9 +260,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var (types, selected) = ModeCarousel.Arrange(isFirstRanked, cup != null, Saved.pvpModeSelectCash.PvPSelectIDCash);
         modes.Setup(types, selected, isFirstRanked);
         // While ranks are locked, the button tells what opens them.
-        if (IsLockRanking)
-            ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
-        else
+        if (!IsLockRanking)
             ratingBattleButton.Enable(isSeason);
         casualBattleButton.Enable(isSeason);
         party.Show(BattleMode.Rating);
@@ -367,6 +371,13 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         seasonReward.Show([.. bands.SelectMany(static band => band.RewardList)]);
     }
 
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        if (IsLockRanking)
+            rankedLock.Play("lock");
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();
@@ -414,7 +425,14 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private void Begin(OnlineBattleType type)
     {
         if (!modes.IsMoving)
-            Run(Root.EnterRing(type, isLesson && type == OnlineBattleType.Rating));
+            Run(Steps());
+
+        IEnumerator Steps()
+        {
+            modes.IsDecided = true;
+            yield return Root.EnterRing(type, isLesson && type == OnlineBattleType.Rating);
+            modes.IsDecided = false;
+        }
     }
 
     private void EnterCup()

@@ -75,6 +75,7 @@ public class ButtonExpansion : Component, IPressHandler
 
     /// <summary>A press does not count yet.</summary>
     public bool isResting => World.Clock.HandTime < restsUntil;
+    public bool IsPressed => isPress;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
 
     public void AddOnClickEvent(Action action, bool clear = false)

@@ -19,7 +19,8 @@ public sealed class LockSign : Component
 
 public static class LockSigns
 {
-    public static void ShutWhile(this UiKit ui, ButtonExpansion button, Func<bool> isShut)
+    /// <returns>The lock at the button's corner.</returns>
+    public static Image ShutWhile(this UiKit ui, ButtonExpansion button, Func<bool> isShut)
     {
         var sign = UiKit.At(ui.Icon("lock", 40, Tint.White, Tint.Night800), 1, 1, -22, -6);
         sign.Owner.SetParent(button.Owner);
@@ -31,5 +32,6 @@ public static class LockSigns
                 isShut = isShut,
             }
         );
+        return sign;
     }
 }
