@@ -38,7 +38,12 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
             76,
             [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, CargoFunction.FirstCategory + category))]
         );
-        var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), height: 200, width: BoxDialogs.Inner - 20);
+        var list = ui.Rows<object>(
+            (line, row) => dialog.Fill((Line)line, row),
+            press: line => PrizeLine.OpenAll(dialog.Root, dialog.TitleOf((Line)line), ((Line)line).Items),
+            height: 200,
+            width: BoxDialogs.Inner - 20
+        );
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Cargo.Rewards,
@@ -108,19 +113,24 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
                 )),
         ];
 
-    private void Fill(Line line, RowCell row)
+    private string TitleOf(Line line)
     {
         var isPoints = Tab == TabType.PointRank;
         var (start, end) = (Numbers.Grouped(line.Start), Numbers.Grouped(line.End));
-        var title = isPoints
+        return isPoints
             ? line.Start == line.End
                 ? Words.Of(World, Texts.Cargo.PointsOrMore, start)
                 : Words.Of(World, Texts.Cargo.PointsBetween, start, end)
             : line.Start == line.End
                 ? Words.Of(World, Texts.Onl.PlaceN, start)
                 : Words.Of(World, Texts.Onl.PlacesBetween, start, end);
-        row.Show(title).Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true).Below(PrizeLine.Make).Show(line.Items);
     }
+
+    private void Fill(Line line, RowCell row) =>
+        row.Show(TitleOf(line))
+            .Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true)
+            .Below(PrizeLine.Make)
+            .Show(line.Items);
 }
 
 /// <summary>The tiers of crews, where the player's own one stands, and its places in past races.</summary>

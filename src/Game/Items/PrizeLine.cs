@@ -28,9 +28,15 @@ public sealed class PrizeLine : Component
         {
             icon.Owner.Active = i < things.Count;
             if (i < things.Count)
-                icon.ShowItem(new ItemParamData((ItemCategory.Type)things[i].CategoryId, things[i].ItemId, things[i].ItemCount));
+                icon.ShowItem(Of(things[i]));
         }
     }
+
+    /// <summary>Lists all the things with their names.</summary>
+    public static void OpenAll(SceneRoot root, string title, IEnumerable<Item> things) =>
+        root.Open<ItemListDialog>(dialog => dialog.Setup(new(title, "", [.. things.Select(Of)])));
+
+    private static ItemParamData Of(Item thing) => new((ItemCategory.Type)thing.CategoryId, thing.ItemId, thing.ItemCount);
 
     /// <summary>Names the things for which the line has no room.</summary>
     public static string Rest(IEnumerable<Item> things) =>

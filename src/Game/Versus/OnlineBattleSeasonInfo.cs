@@ -31,7 +31,15 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     {
         OnlineBattleSeasonInfo page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Onl.RankReward, Texts.Onl.PlaceReward, Texts.Onl.InFashion);
-        var list = ui.Rows<object>((thing, row) => page.Fill(thing, row), height: 200);
+        var list = ui.Rows<object>(
+            (thing, row) => page.Fill(thing, row),
+            press: thing =>
+            {
+                if (thing is SeasonReward reward)
+                    PrizeLine.OpenAll(page.Root, page.TitleOf(reward), reward.RewardList);
+            },
+            height: 200
+        );
         tabs.SetOnTabChangeEvent(_ => page.Show());
         return ui.Page(
             PageKind.Over,
@@ -104,16 +112,18 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
             last == null ? (IsRank ? Info?.Rank : Info?.SeasonRanking)
             : Info?.PrevSeasonId == Info?.SeasonId - 1 ? (IsRank ? Info?.PrevRank : Info?.PrevSeasonRanking)
             : null;
-        var title =
-            IsRank ? RanksOf(World, reward)
-            : reward.MinRank == reward.MaxRank ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
-            : Words.Of(World, Texts.Onl.PlacesFromTo, reward.MinRank, reward.MaxRank);
         row.Show(
-                title,
+                TitleOf(reward),
                 PrizeLine.Rest(reward.RewardList),
                 reward.MinRank <= own && own <= reward.MaxRank ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
+            .OnlyRead(reward.RewardList.Count == 0)
             .Below(PrizeLine.Make)
             .Show(reward.RewardList);
     }
+
+    private string TitleOf(SeasonReward reward) =>
+        IsRank ? RanksOf(World, reward)
+        : reward.MinRank == reward.MaxRank ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
+        : Words.Of(World, Texts.Onl.PlacesFromTo, reward.MinRank, reward.MaxRank);
 }
