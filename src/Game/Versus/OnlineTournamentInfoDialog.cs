@@ -4,7 +4,7 @@ using Vortan.Game.Items;
 namespace Vortan.Game.Versus;
 
 /// <summary>A cup has begun, or an entry for it has come.</summary>
-public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
+public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, GiftsDialog.Gifts gifts) : GiftsDialog(band, gifts)
 {
     private SystemCue sound;
 
@@ -21,7 +21,8 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
         Setting(
             row == null ? Words.Of(World, Texts.Onl.CupBegins) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
             row == null ? dates : $"{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}\n{dates}",
-            []
+            [],
+            isGreat: true
         );
     }
 

@@ -4,19 +4,37 @@ using Vortan.Game.Items;
 namespace Vortan.Game.Versus;
 
 /// <summary>A rank that the player has reached for the first time.</summary>
-public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
+public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, GiftsDialog.Gifts gifts) : GiftsDialog(band, gifts)
 {
     protected override SystemCue Fanfare => SystemCue.sys_result_pvp_rankup_reward;
 
-    [Screen("OnlineBattleRankUpReward")]
-    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleRankUpReward(band, gifts));
+    public required NumberSprite battleRankText { get; init; }
 
-    public void Setting(FirstRankUpReward reward) =>
-        Setting(Words.Of(World, Texts.Onl.RankN, reward.Rank), Words.Of(World, Texts.Onl.RankReward), reward.Rewards.Things());
+    [Screen("OnlineBattleRankUpReward")]
+    private static SceneObject View(UiKit ui)
+    {
+        var rank = RankDigits(ui);
+        return Build(
+            ui,
+            (band, gifts) => new OnlineBattleRankUpReward(band, gifts) { battleRankText = rank },
+            detailAt: -16,
+            UiKit.At(rank, .5f, .5f, 0, 92)
+        );
+    }
+
+    /// <summary>A rank in two large digits.</summary>
+    internal static NumberSprite RankDigits(UiKit ui) =>
+        ui.Digits(0, Style.Result with { Size = 140 }, Tint.Lime, state: NumberSprite.VariableNumberStatus.RisingRushTimer, slots: 2);
+
+    public void Setting(FirstRankUpReward reward)
+    {
+        Setting(Words.Of(World, Texts.Onl.NewRank), Words.Of(World, Texts.Onl.RankReward), reward.Rewards.Things(), isGreat: true);
+        battleRankText.value = reward.Rank;
+    }
 }
 
 /// <summary>What the last season gives for its rank, or for the place in its ranking.</summary>
-public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
+public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band, GiftsDialog.Gifts gifts) : GiftsDialog(band, gifts)
 {
     private const int NoVoice = -1;
 
@@ -65,43 +83,56 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
 }
 
 /// <summary>The rank at which a player begins the new season, who was good in the last one.</summary>
-public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
+public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Band band, GiftsDialog.Gifts gifts) : GiftsDialog(band, gifts)
 {
     private const float CountTime = .5f;
 
     private RatingTopInfoResponse? response;
 
+    public required CountUp battleRankCountUp { get; init; }
+    public required CountUp ratingPointCountUp { get; init; }
+
     protected override SystemCue Fanfare => SystemCue.sys_Reward_Ranking_Special;
 
     [Screen("OnlineBattleSeasonSpecialRisingDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonSpecialRisingDialog(band, gifts));
+    private static SceneObject View(UiKit ui)
+    {
+        var rank = OnlineBattleRankUpReward.RankDigits(ui);
+        var points = ui.Digits(0, Style.Number, width: 400, state: NumberSprite.VariableNumberStatus.BattleCharaHP);
+        return Build(
+            ui,
+            (band, gifts) =>
+                new OnlineBattleSeasonSpecialRisingDialog(band, gifts)
+                {
+                    battleRankCountUp = rank.Owner.Add(new CountUp { countTime = CountTime }),
+                    ratingPointCountUp = points.Owner.Add(new CountUp { countTime = CountTime }),
+                },
+            detailAt: -100,
+            UiKit.At(rank, .5f, .5f, 0, 92),
+            UiKit.At(points, .5f, .5f, 0, -10)
+        );
+    }
 
     public void Setting(RatingTopInfoResponse response)
     {
         this.response = response;
-        Setting(Words.Of(World, Texts.Onl.RankRise), "", response.ExRankUpReward.Things());
-        Show(0);
+        var things = response.ExRankUpReward.Things().ToArray();
+        Setting(Words.Of(World, Texts.Onl.RankRise), things.Length == 0 ? Words.Of(World, Texts.Btl.NothingFound) : "", things);
     }
 
     /// <summary>Rank and points count up. The first tap ends that, the next one closes.</summary>
     protected override IEnumerator Tell()
     {
+        var (rank, points) = (response?.Rank ?? 0, response?.Rp ?? 0);
         var tap = Run(this.WaitForTap());
-        for (var time = 0f; time < CountTime && !tap.IsDone; time += World.Clock.Delta)
-        {
-            Show(time / CountTime);
+        battleRankCountUp.Play(0, rank);
+        ratingPointCountUp.Play(0, points);
+        while (!tap.IsDone && (battleRankCountUp.IsPlaying || ratingPointCountUp.IsPlaying))
             yield return null;
-        }
-        Show(1);
+        battleRankCountUp.Play(rank, rank);
+        ratingPointCountUp.Play(points, points);
         tap.Stop();
         yield return base.Tell();
-    }
-
-    private void Show(float share)
-    {
-        var (rank, points) = (response?.Rank * share ?? 0, response?.Rp * share ?? 0);
-        var without = response is { ExRankUpReward.Count: 0 } ? $"\n{Words.Of(World, Texts.Btl.NothingFound)}" : "";
-        dialogText!.Content = $"{Words.Of(World, Texts.Onl.RankN, (int)rank)}\n+{Numbers.Grouped((int)points)}{without}";
     }
 }
 

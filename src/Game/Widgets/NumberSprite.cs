@@ -24,6 +24,9 @@ public sealed class NumberSprite : Component, IMeshEffect
 
     public VariableNumberStatus variableNumberState { get; init; }
     public int slots { get; init; } = 3;
+
+    /// <summary>Changed digits fall.</summary>
+    public bool isAnimation { get; set; } = true;
     public bool isAnimating => Array.Exists(falling, t => t > 0);
 
     public long value
@@ -51,7 +54,7 @@ public sealed class NumberSprite : Component, IMeshEffect
         );
         if (before == now)
             return;
-        var canFall = HasStarted && variableNumberState != VariableNumberStatus.BattleCharaHP;
+        var canFall = HasStarted && isAnimation && variableNumberState != VariableNumberStatus.BattleCharaHP;
         // Ones compare with ones, whatever the length.
         Array.Resize(ref falling, now.Length);
         for (var i = 1; i <= now.Length; i++)
