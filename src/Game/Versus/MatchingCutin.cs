@@ -59,6 +59,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text opponentPraise { get; init; }
     public required ArtView opponentPraiseIcon { get; init; }
     public required Text opponentPower { get; init; }
+    public required OnlineMatchingStatus opponentStatus { get; init; }
     public required Cmn_TitlePlate opponentTitle { get; init; }
     public required FrameIcon opponentCrew { get; init; }
     public required PartyBase opponentTeam { get; init; }
@@ -68,6 +69,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text ownPraise { get; init; }
     public required ArtView ownPraiseIcon { get; init; }
     public required Text ownPower { get; init; }
+    public required OnlineMatchingStatus ownStatus { get; init; }
     public required Cmn_TitlePlate ownTitle { get; init; }
     public required FrameIcon ownCrew { get; init; }
     public required PartyBase ownTeam { get; init; }
@@ -102,7 +104,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
         );
         var (theirPraiseIcon, ourPraiseIcon) = (ui.Art(PraiseSize, PraiseSize), ui.Art(PraiseSize, PraiseSize));
-        var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
+        var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 480), ui.Label("", Style.Caption, Tint.White, 480));
+        var (theirStatus, ourStatus) = (OnlineMatchingStatus.Make(ui), OnlineMatchingStatus.Make(ui));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirTitle, ourTitle) = (Cmn_TitlePlate.Make(ui, 230), Cmn_TitlePlate.Make(ui, 230));
         var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place), hold: place => page.Hold(place)));
@@ -120,7 +123,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
             theirPraiseIcon,
-            UiKit.TopLeft(theirPower, 34, 98),
+            UiKit.TopLeft(theirStatus, 34, 98),
+            UiKit.TopLeft(theirPower, 34 + OnlineMatchingStatus.Width + 16, 98),
             UiKit.TopLeft(theirs, 20, 150)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
@@ -136,14 +140,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ownRank, 700, 24),
             UiKit.TopLeft(ourPraise, 700, 84),
             ourPraiseIcon,
-            UiKit.TopLeft(ourPower, 34, 98),
+            UiKit.TopLeft(ourStatus, 34, 98),
+            UiKit.TopLeft(ourPower, 34 + OnlineMatchingStatus.Width + 16, 98),
             UiKit.TopLeft(ours, 20, 150)
         );
+        static Move Rush(float x, float y) => Move.Slide(new(x, y), default, .35f, Eases.OutCubic);
+        var clash = Move.Scale(3, 1, .3f, Eases.OutCubic);
         AnimationContller[] rush =
         [
-            ui.States(opponent.Owner, ("in", Move.Slide(new(1080, 0), default, .35f, Eases.OutCubic))),
-            ui.States(own.Owner, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic))),
-            ui.States(versus.Owner, ("in", Move.Scale(3, 1, .3f, Eases.OutCubic))),
+            ui.States(opponent.Owner, ("Online", Rush(1080, 0)), ("Tournament", Rush(0, 1100))),
+            ui.States(own.Owner, ("Online", Rush(-1080, 0)), ("Tournament", Rush(0, -1100))),
+            ui.States(versus.Owner, ("Online", clash), ("Tournament", clash)),
         ];
         var (theirPlace, ourPlace) = (ui.Node("place", 1060, PlateHeight, opponent), ui.Node("place", 1060, PlateHeight, own));
         var deck = DeckRow.Make(ui);
@@ -184,6 +191,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentPraise = theirPraise,
                     opponentPraiseIcon = theirPraiseIcon,
                     opponentPower = theirPower,
+                    opponentStatus = theirStatus,
                     opponentTitle = theirTitle,
                     opponentCrew = theirCrew,
                     opponentTeam = theirs,
@@ -193,6 +201,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     ownPraise = ourPraise,
                     ownPraiseIcon = ourPraiseIcon,
                     ownPower = ourPower,
+                    ownStatus = ourStatus,
                     ownTitle = ourTitle,
                     ownCrew = ourCrew,
                     ownTeam = ours,
@@ -275,10 +284,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentName.Content = NameOf(other);
             opponentRank.Content = PlaceOf(other);
             ShowPraise(other, opponentPraise, opponentPraiseIcon);
-            opponentPower.Content = StoryWords.Line(
-                Words.Of(World, match.HasOpponentChosen ? Texts.Onl.OpponentReady : Texts.Onl.NotReadyYet),
-                AboutOf(other)
-            );
+            opponentPower.Content = AboutOf(other);
+            opponentStatus.Show(match.HasOpponentChosen);
+            ownStatus.Show(hasChosen);
             opponentTitle.Setup(other.TitleItemId);
             ShowCrew(opponentCrew, other);
             ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
@@ -404,7 +412,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         General.Sounds.PlayBgm(MenuSounds.BgmState.CharacterSelect);
         General.Sounds.Play(SystemCue.sys_matching_met);
         foreach (var side in animationController)
-            side.Play("in");
+            // A ticket is at stake.
+            side.Play(match.Type == OnlineBattleType.Tournament ? "Tournament" : "Online");
         Run(AskForCrews());
         World.BeginPage();
     }
