@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Shop;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Crews;
 
@@ -326,7 +327,10 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return CargoFunction.TellRaces(Root);
         yield return TellCheers();
         yield return TellLead();
-        yield return CheckEmblem();
+        // A new captain learns what a crew is before being asked about its emblem.
+        yield return Lessons.Teach(this);
+        if (!Lessons.HasLeft(this))
+            yield return CheckEmblem();
     }
 
     private IEnumerator TellSeason()

@@ -58,6 +58,9 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The guide has asked for the first ranked battle.</summary>
     private bool isLesson;
 
+    /// <summary>The player reads why before the page appears.</summary>
+    private bool IsCupRefused => cupRefusal is not (0 or ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE);
+
     private static bool IsLockRanking => !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
 
     [Screen("OnlineBattleTop")]
@@ -274,6 +277,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ShowStatus();
         ShowSeason(isSeason ? info : null);
         ShowMode();
+        ShowContents(!IsCupRefused);
     }
 
     /// <summary>The page does not wait for it.</summary>
@@ -385,7 +389,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (cupRefusal is not (0 or ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE))
+            if (IsCupRefused)
             {
                 yield return Root.Notice(Words.Of(World, Kind.ERR, cupRefusal));
                 // The second time the page stays without a cup, so that the player can go on.
@@ -394,6 +398,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     LoadAnew();
                     yield break;
                 }
+                ShowContents(true);
             }
             if (info != null)
             {

@@ -64,10 +64,14 @@ public sealed class OnlineRankingTop(PageFrame frame) : RankingSceneBase<UserRan
             .Zip(
                 Saved.onlineBattleRanking.oldRankingDataList,
                 (season, answer) =>
-                    answer.ResultStatus == AGGREGATE_CODE
+                    answer.ResultStatus == AGGREGATE_CODE || IsCounting(season)
                         ? new OldSeason(season.season_id, [], Words.Of(World, Texts.Onl.StillCounting))
                         : new OldSeason(season.season_id, answer.RankingUserList, Words.Of(World, Texts.Onl.NobodyPlaced))
             );
+
+    /// <summary>The places of the season that ended last may still change.</summary>
+    private bool IsCounting(Season season) =>
+        season == SeasonDataList.ElementAtOrDefault(1) && Player.Rating.RatingInfo is { PrevAggregateStatus: < 1 };
 
     protected override string WhyEmpty =>
         Words.Of(

@@ -91,13 +91,14 @@ public sealed partial class QRCodeScanTop
     /// <summary>Why the episode can't be played now; null if it can.</summary>
     private static TextId? WarningOf(StoryFunction stories, StoryListEpisode episode, StoryFunction.Number number)
     {
+        // Scenes that the player has seen open whatever their limits and times are.
+        if (episode is { isDemoStory: true, isClear: true })
+            return null;
         var start = stories.GetStartType(episode.storyMasterId);
         if (start == StoryFunction.StartType.NotListed)
             return Texts.Str.ClosedNow;
         if (start is StoryFunction.StartType.Locked or StoryFunction.StartType.TooEarly or StoryFunction.StartType.OtherBranch)
             return Texts.Com.NotOpenYet;
-        if (episode is { isDemoStory: true, isClear: true })
-            return null;
         if (new QRCodeStoryFunction(stories).IsClearRisingBattle(number))
             return Texts.Com.PlayedAsOftenAsPossible;
         if (episode.isLock)
