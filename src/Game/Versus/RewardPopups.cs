@@ -108,9 +108,13 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Ban
                     ratingPointCountUp = points.Owner.Add(new CountUp { countTime = CountTime }),
                 },
             detailAt: -100,
+            UiKit.At(Name(Texts.Com.Rank), .5f, .5f, -250, 92),
             UiKit.At(rank, .5f, .5f, 0, 92),
+            UiKit.At(Name(Texts.Onl.TotalPoints), .5f, .5f, -250, -10),
             UiKit.At(points, .5f, .5f, 0, -10)
         );
+
+        Text Name(TextId words) => ui.Label(words, Style.Kicker, Tint.Mist, 200, Align.Right);
     }
 
     public void Setting(RatingTopInfoResponse response)
