@@ -50,15 +50,18 @@ internal static class StoryWords
         foreach (var limit in new[] { conditions.SortiePartyLimitData, conditions.SortieBattleLimitData })
             if (limit != null)
                 yield return (Words.Of(world, Texts.Str.WhoMayCome), Line(limit));
-        // All conditions of a line belong together. Another line is another way to meet them.
         foreach (var group in conditions.GroupList)
+        {
+            // Where several conditions belong together, another way to meet them has a line of its own.
+            var gap = group.OrList.All(static way => way.ParamList.Count == 1) ? ' ' : '\n';
             yield return (
                 group.GetSortieTitleText(),
                 string.Join(
-                    $"\n{Words.Of(world, Texts.Str.Or)} ",
+                    $"{gap}{Words.Of(world, Texts.Str.Or)} ",
                     group.OrList.Select(way => Words.Listed(world, way.ParamList.Select(Line)))
                 )
             );
+        }
 
         static string Line(StoryFunction.SortieData.Param condition) =>
             condition.IsClear ? condition.SortieText : $"<color=#FF2929>{condition.SortieText}</color>";
