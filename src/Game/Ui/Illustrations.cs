@@ -40,25 +40,23 @@ public static class Illustrations
             picture.Object.Add(new Animator()).AddState("Loop00", loop.Repeat());
             return ui.Node(name, width, height, picture);
         }
-        var sky = Living(
-            "BG",
-            ui.Picture(
-                Surfaces.Paint(
-                    $"illustration sky {light:X6} {reach}",
-                    reach,
-                    reach,
-                    default,
-                    0,
-                    (p, box) =>
-                    {
-                        p.Box(0, 0, reach, reach, Tint.Mix(light, deep, .45f));
-                        p.Orb(reach / 2f, reach / 2f, reach * .5f, light, 1);
-                        p.Rays(reach / 2f, reach / 2f, reach * .7f, 14, .5f);
-                    }
-                )
-            ),
-            Move.Turn(0, -360, 60)
+        var rays = ui.Picture(
+            Surfaces.Paint(
+                $"illustration sky {light:X6} {reach}",
+                reach,
+                reach,
+                default,
+                0,
+                (p, box) =>
+                {
+                    p.Box(0, 0, reach, reach, Tint.Mix(light, deep, .45f));
+                    p.Orb(reach / 2f, reach / 2f, reach * .5f, light, 1);
+                    p.Rays(reach / 2f, reach / 2f, reach * .7f, 14, .5f);
+                }
+            )
         );
+        rays.Material = new Material("UiTurning");
+        var sky = Living("BG", rays, Move.Turn(0, -360, 60));
         SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds) =>
             ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
         // A drag can push the figure aside: its picture reaches beyond the edges.
