@@ -294,7 +294,14 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             () =>
             {
                 (card.Image.Enabled, plentyCard.Get<CanvasGroup>()!.Alpha, edge.Sprite) = (false, 1, Edge(isGold: true));
-                Tween.Between(this, 1.25f, 1, ComesIn, size => plentyCard.Transform.LocalScale = new(size, size, 1), Eases.OutCubic);
+                Tween.Between(
+                    this,
+                    1.25f,
+                    1,
+                    ComesIn,
+                    size => plentyCard.Transform.LocalScale = edge.Transform.LocalScale = new(size, size, 1),
+                    Eases.OutCubic
+                );
             }
         );
         confetti.Burst(strength: 1.5f);
