@@ -69,8 +69,9 @@ public sealed class Heron : Component
                 coral
             );
         }
-        // The letter with its seal hangs from the beak.
-        neck.Card(new(0, .83f, .62f), .19f, .13f, Color.Hex(0xFFF6DE), coral);
+        // The letter with its seal hangs from the beak by a ribbon, below the face of a heron that looks at the player.
+        neck.Tube([new(0, .96f, .62f), new(0, .78f, .62f)], [.010f, .010f], coral);
+        neck.Card(new(0, .65f, .62f), .19f, .13f, Color.Hex(0xFFF6DE), coral);
         var neckObject = neck.Build("neck", root);
         neckObject.Transform.LocalPosition = new(0, 1.80f, .42f);
 
