@@ -3,13 +3,18 @@ using Vortan.Content;
 using Vortan.Content.News;
 using Vortan.Content.Pack;
 using Vortan.Content.World;
+using Vortan.Core;
 using Vortan.Rules;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend;
 
 /// <summary>The game's own world, as the servers need it.</summary>
 public static class Orivane
 {
+    private static readonly Lazy<LanguageMasterData> english = new(static () => ContentPack.Texts(LanguageKind.English)),
+        japanese = new(static () => ContentPack.Texts(LanguageKind.Japanese));
+
     /// <param name="assets">What clients show and play; without it they can only talk to the servers.</param>
     public static WorldContent Create(ContentPack pack, AssetPack? assets = null) =>
         new()
@@ -31,6 +36,7 @@ public static class Orivane
             StorePrices = Offers.StorePrices,
             Letters = [.. HarbourLetters.All.Select(LetterOf)],
             CupLetter = LetterOf(HarbourLetters.Cup) with { Page = ("/pages/cup", "/pages/cup-ja") },
+            Texts = static language => (language == LanguageKind.Japanese ? japanese : english).Value,
             Information = new Bulletin(assets).File,
         };
 

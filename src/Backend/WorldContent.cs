@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data;
 using Vortan.Rules.Master;
 
@@ -40,6 +41,9 @@ public sealed class WorldContent
 
     /// <summary>What players who fight others get for each cup. {0} is the cup's end, in Japan time.</summary>
     public Letter? CupLetter { get; init; }
+
+    /// <summary>For what the servers write themselves.</summary>
+    public Func<LanguageKind, LanguageMasterData> Texts { get; init; } = static _ => new();
 
     /// <summary>A bundle by its hashed file name, or null.</summary>
     public Func<string, Stream?> Bundle { get; init; } = _ => null;

@@ -74,6 +74,27 @@ public sealed class MonthsTests : IDisposable
         Assert.DoesNotContain(world.Game.Find(uid).Gifts.Waiting, static gift => gift.ItemType == (short)Category.DISPATCH);
     }
 
+    /// <summary>Clients keep the words by their number, which differs for each language.</summary>
+    [Theory]
+    [InlineData(GiftTitle.CupWins, 3005, "5 wins at the Gale Gate Cup", "疾風の門杯で5勝")]
+    [InlineData(GiftTitle.CupWins, 1001, "1 win at the Lantern Cup", "ランタン杯で1勝")]
+    [InlineData(GiftTitle.Missions, 62, "Missions of 4 March", "3月4日のミッション")]
+    [InlineData(GiftTitle.Voyage, 6, "Your voyage Clear Skies", "航海「晴れた空」")]
+    public void GiftsSayWhatTheyAreFor(GiftTitle title, int number, string english, string japanese)
+    {
+        var uid = world.Create(StartProfile.Ready);
+        Assert.Equal(japanese, Told(language: 0));
+        Assert.Equal(english, Told(language: 1));
+
+        string Told(byte language)
+        {
+            var turn = Now(uid);
+            turn.Player.Profile.Language = language;
+            turn.SendGift(new Item((short)Category.QUIB, 0, 1), GiftText.CupWins, title, number);
+            return $"{Ask(uid, new GetCustomMessageRequest(0, turn.Player.Gifts.Waiting[0].TitleId)).Message}";
+        }
+    }
+
     [Fact]
     public void AnEventClosesWhenItsKeyExpires()
     {

@@ -481,7 +481,7 @@ public sealed class VersusTests
                 )
             );
         Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
-        Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
+        Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.DescriptionId == 13);
 
         // Each cup has a letter, which comes each day until the player declines it.
         GetPersonalMessageResponse Letter(long read, byte isDeclined = 0) => client.Ask(new GetPersonalMessageRequest(0, read, isDeclined));

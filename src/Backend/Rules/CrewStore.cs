@@ -28,9 +28,6 @@ internal static class CrewStore
     /// <summary>The kind of a crew's sign that shows a fighter.</summary>
     internal const byte Fighter = 255;
 
-    /// <summary>As clients number the languages of their texts.</summary>
-    private const byte Japanese = 0;
-
     public const byte Open = 0,
         OnRequest = 1;
 
@@ -385,7 +382,7 @@ internal static class CrewStore
             Code = $"HARB{number:0000}",
             EmblemKind = Fighter,
             Emblem = fighters.Count == 0 ? 0 : fighters[(int)(Chance.Of(number, 5) % fighters.Count)].character_id,
-            Text = turn.Player.Profile.Language == Japanese ? words[number % words.Length].Japanese : words[number % words.Length].English,
+            Text = turn.IsJapanese ? words[number % words.Length].Japanese : words[number % words.Length].English,
             Policy = number % 4,
             Entry = number % 3 == 2 ? OnRequest : Open,
             Captain = PeopleOf(turn, id).FirstOrDefault(),

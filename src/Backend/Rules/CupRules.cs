@@ -180,7 +180,7 @@ internal static class CupRules
             answer.OpponentBonus = RankPoints * Math.Max(0, fought.Battle.EnemyRank - turn.Player.Versus.Rank);
             // A win that was taken back can be won again, but pays once.
             foreach (var step in rewards.Where(step => step.Wins == cup.Wins && step.Wins > cup.PaidWins))
-                turn.SendGift(Prisms(step.Prisms), GiftText.CupWins);
+                turn.SendGift(Prisms(step.Prisms), GiftText.CupWins, GiftTitle.CupWins, GiftRules.CupNumber(Current(turn).Set, step.Wins));
             cup.PaidWins = Math.Max(cup.PaidWins, cup.Wins);
         }
         fought.Points = answer.BasePoint + answer.StreakBonus + answer.OpponentBonus;

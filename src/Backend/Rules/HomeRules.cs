@@ -8,9 +8,7 @@ internal static class HomeRules
 
     private const int None = -1;
 
-    /// <summary>As clients number the languages of their texts.</summary>
-    private const byte Japanese = 0,
-        Tournament = 1;
+    private const byte Tournament = 1;
 
     private static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
     {
@@ -80,7 +78,7 @@ internal static class HomeRules
         answer.MessageId = next?.Id ?? None;
         if (next == null)
             return;
-        var isJapanese = profile.Language == Japanese;
+        var isJapanese = turn.IsJapanese;
         answer.MessageText = new(isJapanese ? next.Japanese : next.English);
         (answer.MustCheckFlag, answer.DoNotShowAgainFlag, answer.ReceiveDate) = (
             (byte)(next.MustConfirm ? 1 : 0),

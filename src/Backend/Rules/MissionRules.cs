@@ -305,12 +305,14 @@ internal static class MissionRules
 
     private static void SendForgotten(this Turn turn, mission_master.Data mission)
     {
-        if (turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period != turn.PeriodOf(mission))
-            turn.SendReward(mission, state);
+        if (!turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) || state.Period == turn.PeriodOf(mission))
+            return;
+        var days = turn.DaysOf(mission);
+        turn.SendReward(mission, state, days > 0 ? GiftTitle.Missions : GiftTitle.Plain, state.Period * days);
     }
 
     /// <summary>Nothing that was earned is lost with its list, miles and the points for the sky level included.</summary>
-    public static void SendReward(this Turn turn, mission_master.Data mission, MissionState state)
+    public static void SendReward(this Turn turn, mission_master.Data mission, MissionState state, GiftTitle title, int number)
     {
         if (state.IsTaken || state.Count < Math.Max(1, mission.param1_value))
             return;
@@ -318,9 +320,9 @@ internal static class MissionRules
         if (turn.Player.Missions.PlanId != 0)
             turn.Player.Missions.PlanPoints += mission.reward_mission_point;
         foreach (var item in ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count))
-            turn.SendGift(item, GiftText.LeftBehind);
+            turn.SendGift(item, GiftText.LeftBehind, title, number);
         foreach (var item in turn.RiseInSky(mission.reward_flarion_point))
-            turn.SendGift(item, GiftText.LeftBehind);
+            turn.SendGift(item, GiftText.LeftBehind, title, number);
     }
 
     /// <summary>Each new sky level fills the tank a little.</summary>
@@ -346,10 +348,14 @@ internal static class MissionRules
 
     /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>
     private static int PeriodOf(this Turn turn, mission_master.Data mission) =>
+        turn.DaysOf(mission) is > 0 and var days ? turn.Day / days : 0;
+
+    /// <summary>After how many days a mission begins anew; 0 for never.</summary>
+    private static int DaysOf(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
         {
-            DailyType => turn.Day,
-            WeeklyType => turn.Day / 7,
+            DailyType => 1,
+            WeeklyType => 7,
             _ => 0,
         };
 

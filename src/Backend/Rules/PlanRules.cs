@@ -48,7 +48,7 @@ internal static class PlanRules
             return;
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id))
             if (book.All.TryGetValue(mission.mission_id, out var state))
-                turn.SendReward(mission, state);
+                turn.SendReward(mission, state, GiftTitle.Voyage, plan.missionplan_name);
         Send(plan.missionplan_freereward_id, book.FreeLevelTaken);
         if (book.IsPremium)
             Send(plan.missionplan_premiumreward_id, book.PremiumLevelTaken);
@@ -58,7 +58,7 @@ internal static class PlanRules
         void Send(int track, int taken)
         {
             foreach (var item in LevelsOf(turn, track, taken))
-                turn.SendGift(item, GiftText.LeftBehind);
+                turn.SendGift(item, GiftText.LeftBehind, GiftTitle.Voyage, plan.missionplan_name);
         }
     }
 

@@ -31,7 +31,7 @@ internal static class RuleBook
         .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
 
     /// <summary>Commands whose empty answer is the truth: there is nothing of the kind yet. A rule takes their place.</summary>
-    private static readonly HashSet<Type> empty = [typeof(LoginUserRequest), typeof(GetCustomMessageRequest)];
+    private static readonly HashSet<Type> empty = [typeof(LoginUserRequest)];
 
     public static void Hear(Request request, Turn turn)
     {

@@ -33,6 +33,9 @@ public sealed class Turn
     public OriginalMasterData Master => Game.Content.Master;
     public Random Random => Game.Random;
 
+    /// <summary>The player reads Japanese. Clients number the languages of their texts.</summary>
+    public bool IsJapanese => Player.Profile.Language == 0;
+
     /// <summary>The game's day.</summary>
     public int Day => GameDay.Of(Now);
 }
