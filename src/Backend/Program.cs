@@ -5,7 +5,9 @@ using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Backend.Web;
 using Vortan.Content;
+using Vortan.Content.News;
 using Vortan.Content.Pack;
 using Vortan.Engine;
 
@@ -15,6 +17,7 @@ const string Help = """
       --port PORT         the first of 90 ports side by side, 34210 unless told
       --data FOLDER       where players' data and the servers' certificate are kept
       --start new|ready   how players begin: from the prologue, or with a collection and everything open
+      --closed [TIME]     keep players out and tell them until when, for example "2027-01-10 20:00"
     """;
 
 // Painted outlines are text with numbers: a decimal comma would spoil them.
@@ -25,6 +28,7 @@ try
     string? host = null,
         folder = null;
     var start = StartProfile.New;
+    var maintenance = new Maintenance();
     for (var i = 0; i < args.Length; i++)
     {
         string Next() => ++i < args.Length && args[i] != "" ? args[i] : throw new FormatException($"{args[i - 1]} needs a value.");
@@ -51,6 +55,20 @@ try
                     : args[i] == "ready" ? StartProfile.Ready
                     : throw new FormatException("--start takes new or ready.");
                 break;
+            case "--closed":
+                maintenance = new()
+                {
+                    IsOn = true,
+                    IsSudden = false,
+                    Notice = Bulletin.Maintenance,
+                    BeginDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(),
+                };
+                if (i + 1 == args.Length || args[i + 1].StartsWith('-'))
+                    break;
+                if (!DateTime.TryParseExact(Next(), "yyyy-MM-dd HH:mm", null, DateTimeStyles.None, out var end) || end <= DateTime.Now)
+                    throw new FormatException("--closed takes a time to come, for example \"2027-01-10 20:00\", or nothing.");
+                maintenance.EndDate = new DateTimeOffset(end).ToUnixTimeMilliseconds();
+                break;
             default:
                 throw new FormatException($"There is no option {args[i]}. --help lists them.");
         }
@@ -74,10 +92,11 @@ try
             DataPort = port + 2,
             RelayPort = port,
             EncryptsPages = true,
+            Maintenance = maintenance,
         }
     );
     // While it paints: what is still missing is made as soon as a player needs it.
-    Console.WriteLine("Orivane's servers are open.");
+    Console.WriteLine(maintenance.IsOn ? "Orivane's servers are closed: players read until when." : "Orivane's servers are open.");
     if (host != null)
         Console.WriteLine($"For friends:     ./play --connect {servers.Addresses.Line}");
     Console.WriteLine($"On this machine: ./play --connect {servers.Addresses.LineHere}");

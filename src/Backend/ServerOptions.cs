@@ -1,6 +1,7 @@
 using Glyphset.Runtime;
 using Glyphset.Runtime.IO;
 using Vortan.Backend.Players;
+using Vortan.Backend.Web;
 using Vortan.Rules;
 
 namespace Vortan.Backend;
@@ -45,6 +46,9 @@ public sealed class ServerOptions
 
     /// <summary>How long a search waits for an opponent while other players are online. Alone, a player doesn't wait this long.</summary>
     public TimeSpan SearchTime { get; init; } = TimeSpan.FromSeconds(8);
+
+    /// <summary>Clients stay out while it is on.</summary>
+    public Maintenance Maintenance { get; init; } = new();
 
     /// <summary>The clock by which the world lives.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;

@@ -29,10 +29,10 @@ public sealed class Servers : IAsyncDisposable
     private readonly Database database;
     private readonly RelayServer relay;
 
-    private Servers(WebApplication app, Database database, RelayServer relay, Site site, ServerAddresses addresses)
+    private Servers(WebApplication app, Database database, RelayServer relay, Maintenance maintenance, ServerAddresses addresses)
     {
         (this.app, this.database, this.relay) = (app, database, relay);
-        (Maintenance, Addresses) = (site.Maintenance, addresses);
+        (Maintenance, Addresses) = (maintenance, addresses);
     }
 
     public ServerAddresses Addresses { get; }
@@ -110,7 +110,8 @@ public sealed class Servers : IAsyncDisposable
                         end =>
                             Talk(
                                 ends[1] = end,
-                                (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
+                                (client, _) =>
+                                    new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port, options.Maintenance)
                             )
                     );
                     kestrel.Listen(
@@ -151,7 +152,13 @@ public sealed class Servers : IAsyncDisposable
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
             var host = options.Host ?? Host;
             var web = new UriBuilder(options.EncryptsPages ? "https" : "http", host, ports[2]).Uri;
-            return new Servers(app, database, relay, site, new(host, ports[1], ports[0], web, CertStore.MarkOf(certificate)));
+            return new Servers(
+                app,
+                database,
+                relay,
+                options.Maintenance,
+                new(host, ports[1], ports[0], web, CertStore.MarkOf(certificate))
+            );
         }
         catch
         {

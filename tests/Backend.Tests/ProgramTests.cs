@@ -32,6 +32,7 @@ public sealed class ProgramTests : IDisposable
                 ("--port 0", "--port takes"),
                 ("--host play.example.org:5000", "--host takes"),
                 ("--start old", "--start takes"),
+                ("--closed tomorrow", "--closed takes"),
                 ($"--data {file}", file),
                 ($"--data players --port {port}", "Another program uses"),
             }

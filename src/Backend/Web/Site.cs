@@ -16,6 +16,7 @@ internal sealed class Site
     private readonly string masterFolder,
         assetFolder;
     private readonly TimeProvider clock;
+    private readonly Maintenance maintenance;
     private readonly PracticeStore store;
     private readonly Lazy<Dictionary<string, byte[]>> master;
 
@@ -32,7 +33,7 @@ internal sealed class Site
     {
         this.accounts = accounts;
         signIn = new(accounts.SignIns, options.SignIn);
-        (content, clock) = (options.Content, options.Clock);
+        (content, clock, maintenance) = (options.Content, options.Clock, options.Maintenance);
         store = new(options.Folder);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
         assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
@@ -40,9 +41,6 @@ internal sealed class Site
         // Packing the tables takes a moment: begin before the first request.
         _ = Task.Run(() => master.Value);
     }
-
-    /// <summary>The maintenance notice. Clients stay out while it is on.</summary>
-    public Maintenance Maintenance { get; } = new();
 
     public async Task Answer(HttpContext http)
     {
@@ -108,7 +106,7 @@ internal sealed class Site
         if (path == "/data/store")
             return ("application/json", Sell(query));
         if (path == "/maintenance.json")
-            return ("application/json", Maintenance.ToJson());
+            return ("application/json", maintenance.ToJson());
         if (Below(masterFolder) is { } table)
             return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(Notices) is { } notice)

@@ -4,6 +4,7 @@ using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Backend.Web;
 using Vortan.Login.Api;
 
 namespace Vortan.Backend.Wire;
@@ -12,8 +13,14 @@ namespace Vortan.Backend.Wire;
 /// Knows accounts by guid and key, and sends their owners to the game server with a token. With the token of a person
 /// who has one, a client sees whose it is and can take it over with new credentials.
 /// </summary>
-internal sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
-    : Conversation(connection, new LoginProtocolDecoder())
+internal sealed class LoginConversation(
+    ConnectionContext connection,
+    Accounts accounts,
+    Game game,
+    Sessions sessions,
+    int gamePort,
+    Maintenance maintenance
+) : Conversation(connection, new LoginProtocolDecoder())
 {
     private const short KnownVersion = 274;
     private const byte HomeRegion = 1;
@@ -35,6 +42,9 @@ internal sealed class LoginConversation(ConnectionContext connection, Accounts a
     {
         if (login.ApiVersion != KnownVersion)
             return Refuse(login, LoginResultStatus.APIVersionUnmatched);
+        // Players read about it at the start of the game. Those who were already in it come back here.
+        if (maintenance.IsOn)
+            return Refuse(login, LoginResultStatus.ConnectionRefused);
         if (!accounts.HasRoomFor(login.Guid, Home))
             return Refuse(login, LoginResultStatus.NoRoom);
         if (accounts.Enter(login.Guid, login.Key) is not { } uid)

@@ -19,6 +19,9 @@ namespace Vortan.Content.News;
 /// <param name="assets">Holds the pictures; without it there are none.</param>
 public sealed class Bulletin(AssetPack? assets)
 {
+    /// <summary>The notice behind the page that says when the servers open again. It hangs on no board.</summary>
+    public const int Maintenance = 2;
+
     private static readonly string[] languages = ["en", "ja", "fr", "ko", "kr", "zh", "de"];
 
     private static readonly DateTimeOffset firstMonday = DateTimeOffset.UnixEpoch.AddDays(-3);
@@ -87,7 +90,7 @@ public sealed class Bulletin(AssetPack? assets)
                     platform = 0,
                     category = notice.Category,
                     priorityFlg = 0,
-                    displayFlg = 1,
+                    displayFlg = notice.Id == Maintenance ? 0 : 1,
                     langId = language,
                     bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
                     simpleTitle = notice.Lines[0].In(language),
