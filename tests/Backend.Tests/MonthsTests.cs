@@ -95,6 +95,31 @@ public sealed class MonthsTests : IDisposable
         }
     }
 
+    /// <summary>A file closes parts of the game, and players read why and until when.</summary>
+    [Fact]
+    public void PartsOfTheGameCanBeClosed()
+    {
+        var (uid, newcomer) = (world.Create(StartProfile.Ready), world.Create(StartProfile.New));
+        const short Draws = 30004;
+        var end = world.Clock.Now.AddDays(1).LocalDateTime;
+        File.WriteAllText(
+            Path.Combine(world.Folder, ClosedParts.FileName),
+            $"# a remark\nlighthouse | | No such part\ndraws | {end:yyyy-MM-dd HH:mm} | New cards are coming. | 準備中です。\ncrews | | Paint dries."
+        );
+        Assert.Equal(
+            (Draws, (short)0, (short)30008),
+            (Draw(uid), Draw(newcomer), world.Ask(uid, new GetGuildHomeInfoRequest(0, 1)).ResultStatus)
+        );
+        Assert.Equal((short)0, world.Ask(uid, new GetStoryInfoRequest(0, 0, 1)).ResultStatus);
+        Now(uid).Player.Profile.Language = 1;
+        Assert.StartsWith("New cards are coming.\nUntil <conv-datetime=", $"{Ask(uid, new GetCustomMessageRequest(0, Draws)).Message}");
+        Assert.Equal("", $"{Ask(uid, new GetCustomMessageRequest(0, 30002)).Message}");
+        world.Clock.Now += TimeSpan.FromDays(2);
+        Assert.Equal((short)0, Draw(uid));
+
+        short Draw(long player) => world.Ask(player, new GetGashaInfoRequest(0, 1)).ResultStatus;
+    }
+
     [Fact]
     public void AnEventClosesWhenItsKeyExpires()
     {

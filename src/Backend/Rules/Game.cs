@@ -27,6 +27,8 @@ internal sealed class Game(Database database, Accounts accounts, ServerOptions o
     public Random Random => options.Random;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
+    public ClosedParts Closed { get; } = new(options.Folder);
+
     public Recent Recent { get; } = new();
 
     /// <summary>Who looks for an opponent, and who has found one.</summary>

@@ -70,9 +70,12 @@ internal static class GiftRules
 
     private static void Answer(GetCustomMessageRequest request, GetCustomMessageResponse answer, Turn turn)
     {
-        // Lower numbers are those of errors.
+        // Lower numbers are those of refusals.
         if (request.CustomMessageId < FirstWritten)
+        {
+            answer.Message = new(turn.Game.Closed.Tell(request.CustomMessageId, turn));
             return;
+        }
         var (code, isJapanese) = Math.DivRem(request.CustomMessageId - FirstWritten, 2);
         var (title, number) = Math.DivRem(code, MostNumbers);
         var texts = turn.Game.Content.Texts(isJapanese == 1 ? LanguageKind.Japanese : LanguageKind.English);

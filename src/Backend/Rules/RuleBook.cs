@@ -42,6 +42,7 @@ internal static class RuleBook
     /// <summary>A command without a rule is refused: its empty answer would report a success that never was.</summary>
     public static void Apply(Request request, Response answer, Turn turn)
     {
+        turn.Game.Closed.Check(request, turn);
         if (rules.TryGetValue(request.GetType(), out var rule))
             rule(request, answer, turn);
         else
