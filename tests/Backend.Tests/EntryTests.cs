@@ -2,6 +2,7 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Data.Device;
 using Vortan.Data.Master;
 
 namespace Vortan.Tests;
@@ -161,5 +162,35 @@ public sealed class EntryTests
             answered++;
         }
         Assert.True(answered > 200);
+    }
+
+    /// <summary>The game sends the player's ID with the address, enciphered. Made-up addresses give the plain page.</summary>
+    [Fact]
+    public async Task TheHelpDeskKnowsWhoAsks()
+    {
+        const string Key = "HarbourOfTheKites",
+            Salt = "NineWindsOneSkySalt0";
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.common_setting.data.Add(new("support_common_key") { value = Key });
+            master.common_setting.data.Add(new("support_salt") { value = Salt });
+        });
+        using var client = harbour.Create();
+        using var pages = new HttpClient();
+        var id = $"1{client.Ask(new GetHomeInfoRequest()).UserStatus.PlayerId}";
+        Assert.Contains($"<b>{id}</b>", await Read(id));
+        Assert.DoesNotContain("<b>", await Read("1000000000"));
+        Assert.DoesNotContain("<b>", await Read(id, damage: "00"));
+
+        Task<string> Read(string player, string damage = "")
+        {
+            var values = HolentFAQEncryptHelper.encrypt(player, Key, Salt);
+            return pages.GetStringAsync(
+                new Uri(
+                    harbour.Addresses.Web,
+                    $"/pages/support?user_id={values["uid"]}{damage}&dt={values["dt"]}&tm={values["tm"]}&rid={values["rid"]}"
+                )
+            );
+        }
     }
 }

@@ -17,6 +17,7 @@ internal sealed class Site
         assetFolder;
     private readonly TimeProvider clock;
     private readonly Maintenance maintenance;
+    private readonly HelpDesk helpDesk;
     private readonly PracticeStore store;
     private readonly Lazy<Dictionary<string, byte[]>> master;
 
@@ -35,6 +36,7 @@ internal sealed class Site
         signIn = new(accounts.SignIns, options.SignIn);
         (content, clock, maintenance) = (options.Content, options.Clock, options.Maintenance);
         store = new(options.Folder);
+        helpDesk = new(accounts, content.Master.common_setting);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
         assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
         master = new(() => MasterPack.Build(content.Master, content.MasterVersion, options.MasterKey));
@@ -122,7 +124,7 @@ internal sealed class Site
                 )
             );
         if (Below("/pages/") is { } page)
-            return (Html, Resource($"{page}.html"));
+            return (Html, page is "support" or "support-ja" ? helpDesk.Fill(Resource($"{page}.html"), query) : Resource($"{page}.html"));
         return ("", null);
     }
 
