@@ -331,6 +331,56 @@ public sealed class StartTests() : GameTests(isNew: true)
         Assert.Null(FriendRoom.Current);
     }
 
+    /// <summary>First pages of the longest lists, then the story, then everything else.</summary>
+    [Fact]
+    public void ANewDeviceAsksForTheStoryBeforeMostPossessions()
+    {
+        game.Enter();
+        var data = UserDataRoot.Instance.UserData;
+        data.Story.ClearStatus();
+        var (asked, shares) = (new List<Type>(), new List<float>());
+        Trouble = request => asked.Add(request.GetType());
+        Wait(new ServerRefresh(ClientRequest.Instance, data).DownloadUserData(isLocalUserLatest: false, shares.Add));
+        Assert.Equal(
+            [
+                typeof(GetUserEquipmentRequest),
+                typeof(GetUserCharacterRequest),
+                typeof(GetStoryModeStatusVersionRequest),
+                typeof(GetStoryModeStatusRequest),
+            ],
+            asked.Take(4)
+        );
+        Assert.True(asked.LastIndexOf(typeof(GetStoryModeStatusRequest)) < asked.IndexOf(typeof(GetPartyRequest)));
+        Assert.Equal(shares.Order(), shares);
+        Assert.Equal(1, shares[^1]);
+    }
+
+    /// <summary>The other batches come, and the player isn't asked anything.</summary>
+    [Fact]
+    public void RefusedEquipmentStaysMarkedAsNew()
+    {
+        game.Enter();
+        var data = UserDataRoot.Instance.UserData;
+        long[] ids = [.. Enumerable.Range(1, 60).Select(static id => (long)id)];
+        data.Item.unknownEquipItemIds.AddRange(ids);
+        Trouble = request =>
+        {
+            if (request is GetUserEquipmentByIdRequest { EquipmentInsIds: var batch } && batch.Contains(ids[0]))
+                throw new InvalidOperationException("The first batch is refused.");
+        };
+        data.LocalUser.UpdateCashVersion(1_000_000);
+        Wait(data.LocalUser.SaveProc());
+        Assert.Equal(ids[..25], data.Item.unknownEquipItemIds);
+        Assert.Empty(ids.Except(data.Item.newEquipoItemIds));
+    }
+
+    private void Wait(IEnumerator steps)
+    {
+        var routine = SceneRoot.Instance.Run(steps);
+        game.Wait(() => routine.IsDone, "the servers");
+        Trouble = null;
+    }
+
     [Fact]
     public void MaintenanceKeepsPlayersOutUntilItIsOver()
     {

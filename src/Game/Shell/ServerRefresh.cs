@@ -12,7 +12,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     {
         var done = 0;
         IEnumerator[] all = [];
-        all = [.. isLocalUserLatest ? [] : Holdings(Show), .. Always(Show)];
+        all = [.. isLocalUserLatest ? [Stories(Show)] : Holdings(Show), .. Always()];
         foreach (var step in all)
         {
             yield return step;
@@ -24,7 +24,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         void Show(float shareOfStep) => onProgress((done + shareOfStep) / all.Length);
     }
 
-    /// <summary>Only what a copy on this device does not hold already.</summary>
+    /// <summary>Only what a copy on this device does not hold already. The stories come after the first pages of the two longest lists.</summary>
     /// <param name="onPart">Hears how much of a long list has come.</param>
     private IEnumerable<IEnumerator> Holdings(Action<float> onPart)
     {
@@ -32,10 +32,14 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         data.LocalUser.Delete();
         data.Item.UserEquipmentResponseList.Clear();
         data.unit.ClearUnits();
+        var (equipment, fighters) = (server.GetUserEquipment(onPart), server.GetUserCharacter(onPart));
         return
         [
-            server.GetUserEquipment(onPart),
-            server.GetUserCharacter(onPart),
+            FirstPage(equipment),
+            FirstPage(fighters),
+            Stories(onPart),
+            fighters,
+            equipment,
             One(() => server.GetParty()),
             server.GetUserShard(),
             server.GetUserAvatar(),
@@ -54,9 +58,8 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         ];
     }
 
-    private IEnumerable<IEnumerator> Always(Action<float> onPart) =>
+    private IEnumerable<IEnumerator> Always() =>
         [
-            Stories(onPart),
             Values(),
             Passes(),
             One(() => server.GetUserItemAndPoint()),
@@ -104,6 +107,13 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         yield return server.GetAvailableVipIdList();
         foreach (var id in data.Vip.Available)
             yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
+    }
+
+    /// <summary>The list goes on from there when it is waited for itself.</summary>
+    private static IEnumerator FirstPage(IEnumerator pages)
+    {
+        if (pages.MoveNext())
+            yield return pages.Current;
     }
 
     private static IEnumerator One(Func<ICommand?> command)

@@ -7,11 +7,28 @@ namespace Vortan.Game.StartUp;
 /// <summary>Requests that the player's data makes by itself, above all details of new equipment.</summary>
 internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
 {
+    /// <summary>Each answer, also a refusal, asks for equipment that is still unknown. What was refused waits for the next start.</summary>
+    private readonly HashSet<long> refused = [];
+    private UserData? player;
+
     public IEnumerator GetUserEquipment() => server.GetUserEquipment();
 
     public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds)
     {
-        yield return server.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, equipmentInsIds));
+        if (player != Player)
+            refused.Clear();
+        player = Player;
+        if (equipmentInsIds.TrueForAll(refused.Contains))
+            yield break;
+        yield return server.GetUserEquipmentById(
+            new GetUserEquipmentByIdRequest(0, equipmentInsIds),
+            onFailure: answer =>
+            {
+                Log.Error($"GetUserEquipmentById failed {answer.ResultStatus}");
+                refused.UnionWith(equipmentInsIds);
+                return false;
+            }
+        );
     }
 
     public IEnumerator GetUserCharacter() => server.GetUserCharacter();
