@@ -17,6 +17,12 @@ public sealed partial class ClientRequest
         Func<CreateFriendMatchTokenErrorResponse?, bool>? onFailure = null
     ) => Either(new CreateFriendMatchTokenRequest(0), onSucceeded, onError, onFailure);
 
+    public ICommand GetCurrentFriendMatchToken(
+        Action<GetCurrentFriendMatchTokenResponse>? onSucceeded = null,
+        Action<GetCurrentFriendMatchTokenErrorResponse>? onError = null,
+        Func<GetCurrentFriendMatchTokenErrorResponse?, bool>? onFailure = null
+    ) => Either(new GetCurrentFriendMatchTokenRequest(0), onSucceeded, onError, onFailure);
+
     public ICommand InvalidateFriendMatchToken(
         Action<InvalidateFriendMatchTokenResponse>? onSucceeded = null,
         Func<InvalidateFriendMatchTokenResponse, bool>? onFailure = null
@@ -47,6 +53,14 @@ public sealed partial class ClientRequest
         Action<DeliverFriendMatchTokenResponse>? onSucceeded = null,
         Action<DeliverFriendMatchTokenErrorResponse>? onError = null,
         Func<DeliverFriendMatchTokenErrorResponse?, bool>? onFailure = null
+    ) => Either(request, onSucceeded, onError, onFailure);
+
+    /// <summary>Without a token, by the other player's number.</summary>
+    public ICommand RequestDirectFriendMatch(
+        RequestDirectFriendMatchRequest request,
+        Action<RequestDirectFriendMatchResponse>? onSucceeded = null,
+        Action<RequestDirectFriendMatchErrorResponse>? onError = null,
+        Func<RequestDirectFriendMatchErrorResponse?, bool>? onFailure = null
     ) => Either(request, onSucceeded, onError, onFailure);
 
     // By rank, or by a room.
@@ -103,6 +117,12 @@ public sealed partial class ClientRequest
         Action<SendPeerInfoResponse>? onSucceeded = null,
         Func<SendPeerInfoResponse, bool>? onFailure = null
     ) => Request(request, onSucceeded, onFailure, isSilent: true);
+
+    public ICommand RequestTurn(
+        Action<RequestTurnResponse>? onSucceeded = null,
+        Action<RequestTurnErrorResponse>? onError = null,
+        Func<RequestTurnErrorResponse?, bool>? onFailure = null
+    ) => Either(new RequestTurnRequest(0), onSucceeded, onError, onFailure, isSilent: true);
 
     public ICommand RequestTurnEx(
         Action<RequestTurnExResponse>? onSucceeded = null,

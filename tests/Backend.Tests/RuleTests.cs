@@ -36,7 +36,6 @@ public sealed class RuleTests
             typeof(RegisterSiwaIdRequest),
             typeof(RequestDirectFriendMatchRequest),
             typeof(RequestRankMatchExRequest),
-            typeof(RequestTurnRequest),
             typeof(SendMessageRequest),
             typeof(SendPeerInfoExRequest),
             typeof(SetCharacterFightPowerRequest),

@@ -103,6 +103,31 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal(0, shown);
     }
 
+    /// <summary>These commands are answered with one class and refused with another.</summary>
+    [Fact]
+    public void CommandsBetweenPlayersHearTheirAnswerOrTheirRefusal()
+    {
+        var heard = new List<string>();
+        Finish(client.RequestTurn(answer => heard.Add($"relay {answer.TurnServer.TurnEndpoint.Port > 0}")));
+        // No page asks for these two, and the servers refuse them.
+        Finish(
+            client.GetCurrentFriendMatchToken(
+                _ => Assert.Fail("It was refused."),
+                refusal => heard.Add($"token {refusal.ResultStatus != 0}"),
+                static _ => false
+            )
+        );
+        Finish(
+            client.RequestDirectFriendMatch(
+                new RequestDirectFriendMatchRequest(0, 1, 0),
+                _ => Assert.Fail("It was refused."),
+                refusal => heard.Add($"match {refusal.ResultStatus != 0}"),
+                static _ => false
+            )
+        );
+        Assert.Equal(["relay True", "token True", "match True"], heard);
+    }
+
     /// <summary>Where a part of the game is closed, only its own commands lead the player out of it.</summary>
     [Fact]
     public void AClosedPartIsToldByItsOwnCommands()

@@ -120,6 +120,9 @@ internal static class MatchingRules
 
     // The line between two.
 
+    private static void Answer(RequestTurnRequest request, RequestTurnResponse answer, Turn turn) =>
+        answer.TurnServer = turn.Relay().Admission(turn.Player.Uid);
+
     private static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
     {
         answer.TurnServer = turn.Relay().Admission(turn.Player.Uid);
