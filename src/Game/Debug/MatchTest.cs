@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Matches;
@@ -12,6 +13,9 @@ namespace Vortan.Game.Debug;
 public sealed class MatchTest : SceneBase
 {
     public required Text State { get; init; }
+
+    /// <summary>Where the two machines meet if they can't reach each other. A wrong address there keeps players apart.</summary>
+    public required Text Relay { get; init; }
 
     /// <summary>Null while the line is tried without a battle.</summary>
     private OnlineMatch? match;
@@ -29,7 +33,7 @@ public sealed class MatchTest : SceneBase
     private static SceneObject View(UiKit ui)
     {
         MatchTest screen = null!;
-        var state = ui.Label("", Style.Screen, width: 1000);
+        var (state, relay) = (ui.Label("", Style.Screen, width: 1000), ui.Label("", Style.Caption, width: 640));
         var (free, ranked, cup) = (
             ui.Button("Free", ButtonLook.Night, 320),
             ui.Button("Ranked", ButtonLook.Night, 320),
@@ -48,7 +52,8 @@ public sealed class MatchTest : SceneBase
             UiKit.TopLeft(free, 40, 60),
             UiKit.TopLeft(ranked, 380, 60),
             UiKit.TopLeft(cup, 720, 60),
-            UiKit.TopLeft(line, 40, 200)
+            UiKit.TopLeft(line, 40, 200),
+            UiKit.TopLeft(relay, 380, 230)
         );
         return ui.Screen(
             animation =>
@@ -57,6 +62,7 @@ public sealed class MatchTest : SceneBase
                     sceneType = SceneType.Etc,
                     animationContller = animation,
                     State = state.Get<Text>()!,
+                    Relay = relay.Get<Text>()!,
                 },
             ui.Backdrop(Grounds.Indoors),
             page
@@ -72,6 +78,23 @@ public sealed class MatchTest : SceneBase
         match = OnlineMatch.Current;
         if (match == null)
             Begin(OnlineBattleType.Casual);
+        AskRelay();
+    }
+
+    private void AskRelay()
+    {
+        var asked = Stopwatch.GetTimestamp();
+        Server.RequestTurn(
+            answer =>
+            {
+                // Zeros stand for the address of the servers. What it asks players for stays secret.
+                var place = answer.TurnServer.TurnEndpoint;
+                Relay.Content =
+                    $"Relay {string.Join('.', place.Address)}:{place.Port}, {Stopwatch.GetElapsedTime(asked).TotalMilliseconds:0} ms";
+            },
+            refusal => Relay.Content = $"No relay: {refusal.ResultStatus}",
+            static _ => false
+        );
     }
 
     public override void SceneUpdate()
