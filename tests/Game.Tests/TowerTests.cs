@@ -178,6 +178,25 @@ public sealed class TowerTests : GameTests
         Assert.Equal(avatar.AvatarPartsIds, last.avatarPartsIds);
     }
 
+    /// <summary>Each time that a landing is opened, and nothing is lost by opening it again.</summary>
+    [Fact]
+    public void StampsDropOntoWhatIsDone()
+    {
+        using var stage = new Stage();
+        var rows = stage.Show(LandingTasks.Make(stage.Ui, 900).Get<LandingTasks>()!);
+        TotalBattleResult.LandingTask[] tasks = [new("Done", 50, IsDone: true), new("Not yet", 20, IsDone: false)];
+        for (var opening = 0; opening < 3; opening++)
+        {
+            rows.Show(tasks);
+            var tick = rows.challengeItemList[0].next.Owner;
+            stage.Frames(2);
+            Assert.True(tick.Transform.LocalScale.X > 1.1f);
+            stage.Frames(40);
+            Assert.Equal((true, 1), (tick.Active, tick.Transform.LocalScale.X));
+            Assert.False(rows.challengeItemList[1].next.Owner.Active);
+        }
+    }
+
     /// <summary>A long stair is told in pages of thirty landings, each from its highest one down.</summary>
     [Fact]
     public void LongStairsHavePages()

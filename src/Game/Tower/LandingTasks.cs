@@ -27,13 +27,14 @@ public sealed class LandingTasks : Component
     {
         this.tasks = tasks;
         foreach (var (i, row) in challengeItemList.Index())
-            row.Owner.Active = i < tasks.Count;
-        // A row only moves a tick that it didn't have before.
-        foreach (var stamped in new[] { false, true })
         {
-            isStamped = stamped;
-            for (var i = 0; i < tasks.Count; i++)
-                challengeItemList[i].UpdateItem(i);
+            row.Owner.Active = isStamped = false;
+            if (i >= tasks.Count)
+                continue;
+            // A row only moves a tick that it gets while it is seen.
+            row.UpdateItem(i);
+            row.Owner.Active = isStamped = true;
+            row.UpdateItem(i);
         }
     }
 
