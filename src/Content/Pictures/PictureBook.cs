@@ -54,6 +54,8 @@ public sealed class PictureBook
     private void Fighter(CastMember member)
     {
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
+        var crewFace = CrewFace(member.Id);
+        Add(crewFace.Bundle, crewFace.Name, Icon, Icon, p => Portraits.Cutout(p, member), isRare: true);
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
         if (FighterTables.CanAwaken(member))
             Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));

@@ -11,22 +11,34 @@ internal static class Portraits
     /// <param name="form">The name of an unusual form or outfit.</param>
     public static void Icon(Painter p, CastMember member, string? form = null) => OnGround(p, member, Studio.Face(form ?? member.Name));
 
+    /// <summary>The same face for any ground.</summary>
+    public static void Cutout(Painter p, CastMember member) => Inside(p, () => Face(p, Studio.Face(member.Name)));
+
     /// <summary>An outfit or accessory, on the hero.</summary>
     public static void Clothes(Painter p, CastMember member, string dressed) => OnGround(p, member, Studio.Clothes(dressed));
 
-    private static void OnGround(Painter p, CastMember member, Texture figure)
-    {
-        var size = p.Width;
-        using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
-        p.Inside(
-            field,
+    private static void OnGround(Painter p, CastMember member, Texture figure) =>
+        Inside(
+            p,
             () =>
             {
                 Ground(p, WindOf(member));
-                p.Halo(figure, Shapes.Area(0, 0, size, size), 4, alpha: .85f);
-                p.Picture(figure, Shapes.Area(0, 0, size, size));
+                Face(p, figure);
             }
         );
+
+    private static void Face(Painter p, Texture figure)
+    {
+        p.Halo(figure, Shapes.Area(0, 0, p.Width, p.Width), 4, alpha: .85f);
+        p.Picture(figure, Shapes.Area(0, 0, p.Width, p.Width));
+    }
+
+    /// <summary>Cuts a face to its frame.</summary>
+    private static void Inside(Painter p, Action paint)
+    {
+        var size = p.Width;
+        using var field = Shapes.Kite(Shapes.Area(0, 0, size, size), size * .2f, size * .06f);
+        p.Inside(field, paint);
     }
 
     /// <inheritdoc cref="Icon"/>

@@ -17,6 +17,7 @@ public static class PictureBundles
 {
     public const string Creative = "ui/texture/creative/",
         MenuIcons = "character/data/menuicon/menuicon",
+        CrewFaces = "character/data/crewicon/",
         Cards = "character/data/detailed/",
         RibbonIcons = "character/data/zpowericon/zpowericon",
         GoldRibbonIcons = "character/data/plentyicon/plentyicon",
@@ -49,6 +50,9 @@ public static class PictureBundles
     /// <summary>A fighter's face.</summary>
     /// <param name="look">The mark of an unusual look. Each has its own bundle, because players have few of them.</param>
     public static PictureKey Face(int characterId, string look = "") => new(MenuIcons + look, $"{characterId}");
+
+    /// <summary>A fighter's face without a ground: a crew's emblem stands on that of its tier.</summary>
+    public static PictureKey CrewFace(int characterId) => new($"{CrewFaces}{characterId}", $"{characterId}");
 
     private static PictureKey Named(string bundle, string? name) => name == null ? PictureKey.None : new(bundle, name);
 

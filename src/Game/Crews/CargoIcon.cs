@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>A crew's emblem: the face of a fighter or a thing, in the frame of the crew's tier.</summary>
+/// <summary>A crew's emblem: the face of a fighter or a thing, on the ground and in the frame of the crew's tier.</summary>
 public static class CargoIcon
 {
     private const int Fighter = -1;
@@ -43,21 +43,23 @@ public static class CargoIcon
     {
         var (category, id, _) = HasCargoIcon(emblem) ? emblem : Plain;
         // The hero looks the same to all players here.
-        if (category == Fighter)
+        if (category == Fighter && emblem.tier > 0)
+            icon.ShowPicture(PictureBundles.CrewFace(id));
+        else if (category == Fighter)
             icon.ShowFighter(id, level: null, stars: 0);
         else
             icon.ShowThing((ItemCategory.Type)category, id);
         icon.sign.Enabled = false;
         if (emblem.tier > 0)
-            icon.frame.Sprite = Frame(emblem.tier, icon.size, isFighter: category == Fighter);
+            icon.Surround(emblem.tier, isFighter: category == Fighter);
         icon.Explain = null;
     }
 
-    /// <summary>Only the frame, with the boat that gives the tier its name.</summary>
+    /// <summary>Only ground and frame, with the boat that gives the tier its name.</summary>
     public static void ShowTier(this FrameIcon icon, guild_tier.Data tier)
     {
         icon.ShowPicture(PictureBundles.Large(tier.asset_name));
-        icon.frame.Sprite = Frame(tier.tier_id, icon.size, isFighter: false);
+        icon.Surround(tier.tier_id, isFighter: false);
     }
 
     /// <summary>The emblems of a kind. They needn't be owned.</summary>
@@ -128,10 +130,23 @@ public static class CargoIcon
         static bool HasBegun(string date) => TimeFunction.IsNow(date, "");
     }
 
-    /// <summary>The frame of a tier. Around fighters it has a second line inside.</summary>
-    private static Sprite Frame(int tier, int size, bool isFighter) =>
+    /// <summary>Ground and frame of a tier.</summary>
+    private static void Surround(this FrameIcon icon, int tier, bool isFighter)
+    {
+        var colors = tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)];
+        // Darker than the frame, so that fighters and things stand out.
+        icon.ground.Sprite = FrameIcon.Ground(
+            icon.size,
+            (Tint.Mix(colors[1], colors[2], .45f), Tint.Mix(colors[2], Tint.Night900, .35f)),
+            null
+        );
+        icon.frame.Sprite = Frame(colors, icon.size, isFighter);
+    }
+
+    /// <summary>Around fighters it has a second line inside.</summary>
+    private static Sprite Frame(uint[] colors, int size, bool isFighter) =>
         Surfaces.Paint(
-            $"crew frame {tier} {size} {isFighter}",
+            $"crew frame {colors[0]:X6} {size} {isFighter}",
             size,
             size,
             default,
@@ -139,7 +154,6 @@ public static class CargoIcon
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-                var colors = tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)];
                 p.EdgeAcross(shape, size * .06f, colors);
                 if (!isFighter)
                     return;

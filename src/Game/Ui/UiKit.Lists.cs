@@ -128,7 +128,7 @@ public sealed partial class UiKit
     /// </summary>
     public FrameIcon FrameIcon(int size = 200, Action<int, FrameIcon>? fill = null)
     {
-        var ground = Picture(Widgets.FrameIcon.Ground(size, (Tint.Night700, Tint.Night900), null), size, size);
+        var ground = Picture(Widgets.FrameIcon.NightGround(size), size, size);
         var art = this.Art(size, size);
         var shade = Picture(
             Surfaces.Paint(
@@ -198,6 +198,7 @@ public sealed partial class UiKit
         var icon = new FrameIcon
         {
             size = size,
+            ground = ground,
             art = art,
             frame = frame,
             sign = sign,

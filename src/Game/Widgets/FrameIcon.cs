@@ -33,6 +33,9 @@ public sealed class FrameIcon : IconSelectableBase
     private (long Thing, bool IsOn) ticked;
 
     public required int size { get; init; }
+
+    /// <summary>Below pictures that don't fill their frame.</summary>
+    public required Image ground { get; init; }
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
     public required Image sign { get; init; }
@@ -424,6 +427,7 @@ public sealed class FrameIcon : IconSelectableBase
     {
         // A picture that is still on its way belongs to what was shown before.
         art.Clear(meanwhile);
+        ground.Sprite = NightGround(size);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(rarity is 1 or 2 ? rarity : 0, size), true, false);
         ribbons?.Owner.Active = false;
         light?.Owner.Active = false;
@@ -433,6 +437,8 @@ public sealed class FrameIcon : IconSelectableBase
         Explain = Hold = null;
         guest?.Owner.Active = false;
     }
+
+    internal static Sprite NightGround(int size) => Ground(size, (Tint.Night700, Tint.Night900), null);
 
     /// <summary>A coloured field with a sign.</summary>
     internal static Sprite Ground(int size, Blend2 color, string? icon) =>
