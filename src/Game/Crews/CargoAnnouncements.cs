@@ -10,6 +10,7 @@ public abstract class CargoAnnouncement : DialogBase
     /// <summary>What rings when it appears.</summary>
     protected abstract SystemCue Sound { get; }
     public Confetti? effectParent { get; init; }
+    public required TapHint tap { get; init; }
 
     /// <summary>There is something to celebrate.</summary>
     protected virtual bool HasEffect => true;
@@ -25,8 +26,15 @@ public abstract class CargoAnnouncement : DialogBase
         IEnumerator Steps()
         {
             yield return Enter();
+            tap.Come();
             yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs);
         }
+    }
+
+    public override void FadeoutStart()
+    {
+        tap.Leave();
+        base.FadeoutStart();
     }
 
     /// <summary>What the player sees before a tap can end it.</summary>
@@ -42,8 +50,6 @@ public abstract class CargoAnnouncement : DialogBase
     }
 
     protected virtual void Show() { }
-
-    protected static SceneObject TapHint(UiKit ui) => ui.Label(Texts.Cargo.TapClose, Style.Kicker, Tint.White, 800, Align.Center).Owner;
 
     protected static Text Line(UiKit ui, TextStyle style, uint color = Tint.White, float width = 960)
     {
@@ -66,6 +72,7 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
             ui.Paragraph("", 960, Style.Cell, Tint.White, Align.Center),
             ui.Confetti(70)
         );
+        var tap = ui.TapHint(Texts.Cargo.TapClose);
         var sign = UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130);
         ui.States(
                 sign.Owner,
@@ -80,7 +87,7 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
             sign,
             UiKit.At(title, .5f, 1, 0, -280),
             UiKit.At(contents, .5f, 1, 0, -420),
-            UiKit.At(TapHint(ui), .5f, 0, 0, 70),
+            UiKit.At(tap, .5f, 0, 0, 70),
             UiKit.At(confetti.Owner, .5f, .5f)
         );
         return ui.Dialog(
@@ -91,6 +98,7 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
                 dialogTitle = title,
                 dialogText = contents,
                 effectParent = confetti,
+                tap = tap,
             }
         );
     }
@@ -122,7 +130,11 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
     {
         var (upper, rival) = Make("rival", (0x8E1F4A, 0x3A0F2A), Tint.Coral, 1);
         var (lower, own) = Make("own", (0x3F6E10, 0x16300E), Tint.Lime, -1);
-        var (versus, confetti) = (UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f), ui.Confetti());
+        var (versus, confetti, tap) = (
+            UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f),
+            ui.Confetti(),
+            ui.TapHint(Texts.Cargo.TapClose)
+        );
         versus.Owner.Name = "versus";
         ui.States(versus.Owner, ("beat", Move.Scale(1, 1.15f, .35f).Then(Move.Scale(1.15f, 1, .35f)).Repeat()));
         var page = ui.Node(
@@ -132,7 +144,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
             UiKit.At(upper, .5f, 1, 0, -250),
             UiKit.At(lower, .5f, 0, 0, 250),
             versus,
-            UiKit.At(TapHint(ui), .5f, 0, 0, -70),
+            UiKit.At(tap, .5f, 0, 0, -70),
             UiKit.At(confetti.Owner, .5f, .5f)
         );
         return ui.Dialog(
@@ -144,6 +156,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
                 rivalViewInfo = rival,
                 versusText = versus,
                 effectParent = confetti,
+                tap = tap,
             }
         );
 
@@ -262,7 +275,11 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
         var season = UiKit.At(Line(ui, Style.Cell, Tint.Mist), .5f, 1, 0, -70);
         Text[] names = [Column(Style.Cell, 0, 20), Column(Style.Cell, 1, 20)],
             points = [Column(Style.Name, 0, -56), Column(Style.Name, 1, -56)];
-        var (bonus, confetti) = (UiKit.At(Line(ui, Style.Cell, Tint.LimeHigh), .5f, 0, 0, 180), ui.Confetti());
+        var (bonus, confetti, tap) = (
+            UiKit.At(Line(ui, Style.Cell, Tint.LimeHigh), .5f, 0, 0, 180),
+            ui.Confetti(),
+            ui.TapHint(Texts.Cargo.TapClose)
+        );
         var page = ui.Node(
             "page",
             1080,
@@ -271,7 +288,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
             season,
             bonus,
             UiKit.At(ui.Label(Texts.Cargo.Against, Style.Cell, Tint.Gold, 100, Align.Center), .5f, .5f, 0, -56),
-            UiKit.At(TapHint(ui), .5f, 0, 0, 70)
+            UiKit.At(tap, .5f, 0, 0, 70)
         );
         foreach (var part in words.Concat(names.Concat(points).Select(static text => text.Owner)))
             part.SetParent(page);
@@ -287,6 +304,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
                 POINTS = points,
                 BONUS_TEXT = bonus,
                 effectParent = confetti,
+                tap = tap,
             }
         );
 

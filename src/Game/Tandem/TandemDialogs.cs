@@ -17,6 +17,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public required ThingList<ItemParamData> items { get; init; }
     public required Text restCountToday { get; init; }
     public required Confetti effect { get; init; }
+    public required TapHint tap { get; init; }
 
     [Screen("DopRewardDialog")]
     private static SceneObject View(UiKit ui)
@@ -40,11 +41,11 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
                 items = items,
                 restCountToday = rest,
                 effect = confetti,
+                tap = frame.TapHint(ui, Texts.Cargo.TapClose),
             },
             items,
             rest,
-            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)),
-            ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center)
+            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f))
         );
     }
 
@@ -61,7 +62,14 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
         base.DoneStart();
         World.Play(SystemCue.sys_Complete_Challenge);
         effect.Burst();
+        tap.Come();
         Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
+    }
+
+    public override void FadeoutStart()
+    {
+        tap.Leave();
+        base.FadeoutStart();
     }
 }
 
@@ -131,7 +139,7 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A giant is caught.</summary>
 public sealed class RaidCompleteDialog : DialogBase
 {
-    public required SceneObject tapAnimation { get; init; }
+    public required TapHint tapAnimation { get; init; }
     public required Confetti effectParent { get; init; }
 
     [Screen("RaidCompleteDialog")]
@@ -139,8 +147,7 @@ public sealed class RaidCompleteDialog : DialogBase
     {
         var word = ui.BigWord(Texts.Dop.Caught, UiKit.WordLook.Gold, 1000, 190);
         var text = ui.Paragraph(Texts.Dop.CaughtText, 900, color: Tint.White, align: Align.Center);
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
-        tap.Active = false;
+        var tap = ui.TapHint(Texts.Com.TapToGoOn);
         var confetti = ui.Confetti(90);
         var band = ui.Band(760, (0x5A1238, Tint.Night900), Tint.Gold);
         var page = ui.Node(
@@ -173,7 +180,7 @@ public sealed class RaidCompleteDialog : DialogBase
     public override void DoneStart()
     {
         base.DoneStart();
-        tapAnimation.Active = true;
+        tapAnimation.Come();
         effectParent.Burst();
         animationContller!.Play("stay", isLoop: true);
         Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs));
@@ -181,7 +188,7 @@ public sealed class RaidCompleteDialog : DialogBase
 
     public override void FadeoutStart()
     {
-        tapAnimation.Active = false;
+        tapAnimation.Leave();
         base.FadeoutStart();
     }
 }
