@@ -43,18 +43,17 @@ public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
             result == BattleResultStatus.DefaultWin
                 ? Words.Of(World, Texts.Cargo.WonWithoutRival)
                 : Words.Of(World, Texts.Cargo.Race, Numbers.Grouped(race.OwnPointOverall), Numbers.Grouped(race.RivalPointOverall));
+        var isWon = result is BattleResultStatus.Win or BattleResultStatus.DefaultWin;
         row.Show(race.RivalGuildName.ToString(), $"{points}\n{CargoFunction.SeasonName(World, race.SeasonId)}")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(race.RivalIconCategory, race.RivalIconId, race.RivalTierId)))
-            .Count(
+            .Tag(
                 Words.Of(
                     World,
-                    result switch
-                    {
-                        BattleResultStatus.Lose => Texts.Cargo.Lost,
-                        BattleResultStatus.Draw => Texts.Cargo.Draw,
-                        _ => Texts.Cargo.Won,
-                    }
-                )
+                    isWon ? Texts.Cargo.Won
+                        : result == BattleResultStatus.Draw ? Texts.Cargo.Draw
+                        : Texts.Cargo.Lost
+                ),
+                isGood: isWon
             );
         row.button!.Enable(result != BattleResultStatus.DefaultWin);
     }

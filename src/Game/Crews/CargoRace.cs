@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Crews;
 
@@ -6,7 +7,10 @@ namespace Vortan.Game.Crews;
 public sealed class CargoRace : Component
 {
     private const int Width = 1024,
-        Height = 332;
+        Height = 332,
+        BarWidth = 960,
+        BarHeight = 34,
+        MarkWidth = 40;
 
     /// <summary>States of the rival crew, as the server numbers them.</summary>
     internal const byte IsRacing = 1;
@@ -16,6 +20,9 @@ public sealed class CargoRace : Component
     public required Side own { get; init; }
     public required Side rival { get; init; }
     public required CommonGage gauge { get; init; }
+
+    /// <summary>Where both shares meet. Its colour says who is ahead.</summary>
+    public required Image mark { get; init; }
     public required Text status { get; init; }
     public required Text time { get; init; }
 
@@ -27,7 +34,9 @@ public sealed class CargoRace : Component
     public static CargoRace Make(UiKit ui)
     {
         CargoRace race = null!;
-        var gauge = UiKit.At(ui.GaugeBar(960, 34, (Tint.LimeHigh, Tint.Lime)), .5f, 0, 0, 92);
+        var gauge = UiKit.At(ui.GaugeBar(BarWidth, BarHeight, (Tint.LimeHigh, Tint.Lime)), .5f, 0, 0, 92);
+        var mark = ui.Picture(Mark((Tint.LimeHigh, Tint.Lime)));
+        mark.Owner.SetParent(gauge.Owner);
         var against = UiKit.At(ui.Label(Texts.Cargo.Against, Style.Name, Tint.Gold, 160, Align.Center), .5f, 1, 0, -92);
         var status = UiKit.At(ui.Label("", Style.Cell, Tint.LimeHigh, 300, Align.Center), .5f, 1, 0, -176);
         status.Overflow = Overflow.Fit;
@@ -39,6 +48,7 @@ public sealed class CargoRace : Component
                 own = Make(0),
                 rival = Make(1),
                 gauge = gauge,
+                mark = mark,
                 status = status,
                 time = time,
             }
@@ -68,7 +78,17 @@ public sealed class CargoRace : Component
         Fill(rival, other);
         var (mine, theirs) = (crew.PointOverall, other?.PointOverall ?? 0);
         gauge.Owner.Active = home.RivalGuildStatus == IsRacing;
+        // Without a gauge the words have its place, and room for a sentence.
+        status.Owner.Rect.Width = gauge.Owner.Active ? 300 : BarWidth;
+        UiKit.At(status, .5f, gauge.Owner.Active ? 1 : 0, 0, gauge.Owner.Active ? -176 : 92);
         gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
+        mark.Sprite = Mark(
+            mine > theirs ? (Tint.LimeHigh, Tint.Lime)
+            : mine < theirs ? (Tint.Coral, Tint.CoralDeep)
+            : (0xFFF6C8, Tint.Gold)
+        );
+        // It stays whole at both ends.
+        UiKit.At(mark, 0, .5f, Math.Clamp(gauge.GageValue * BarWidth, MarkWidth / 2, BarWidth - MarkWidth / 2));
         status.Content = home.RivalGuildStatus switch
         {
             IsRacing => Words.Of(
@@ -91,6 +111,22 @@ public sealed class CargoRace : Component
         );
         time.Content = gauge.Owner.Active ? Words.Of(World, Texts.Cargo.RaceEnds, CargoFunction.TimeLeft(World)) : "";
     }
+
+    private static Sprite Mark(Blend2 color) =>
+        Surfaces.Paint(
+            $"race mark {color.Top:X6}",
+            MarkWidth,
+            BarHeight + 26,
+            default,
+            6,
+            (p, box) =>
+            {
+                using var slat = Shapes.Slat(box, 4);
+                p.Shadow(slat, 2, 4, .5f);
+                p.Fill(slat, color);
+                p.Edge(slat, 4, Tint.White);
+            }
+        );
 
     private static void Fill(Side side, GetGuildInfoResponse? crew)
     {
