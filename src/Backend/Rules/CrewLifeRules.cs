@@ -203,7 +203,7 @@ internal static class CrewLifeRules
             Refusal.Unless(!season.Missions.Contains(id) && CountOf(points, mission) >= mission.param1_value);
             season.Missions.Add(id);
             season.Bonus += mission.reward_guild_point;
-            answer.GuildMissionRewards.Rewards.AddRange(turn.Give(CrewPrizes.OfMission(turn, id)));
+            answer.GuildMissionRewards.Rewards.AddRange(turn.Give(CrewPrizes.OfMission(mission)));
         }
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Rules.Master;
 
 namespace Vortan.Backend.Rules;
 
@@ -38,9 +39,17 @@ internal static class CrewPrizes
     public static IEnumerable<Item> For(short type, short subType, long reached) =>
         All.Where(prize => prize.Type == type && prize.SubType == subType && prize.Fits(reached)).Select(static prize => prize.Item);
 
-    /// <summary>The later missions ask for more and give more.</summary>
-    public static List<Item> OfMission(Turn turn, int mission) =>
-        [new((short)Category.STONE, 0, 10 + 5 * Math.Max(0, turn.Master.guild_mission.data.FindIndex(row => row.mission_id == mission)))];
+    /// <summary>Missions that bring the crew more points also give more to each member.</summary>
+    public static IEnumerable<Item> OfMission(guild_mission.Data mission)
+    {
+        const int ForPins = 60,
+            ForTicket = 100;
+        yield return new((short)Category.STONE, 0, mission.reward_guild_point / 2);
+        if (mission.reward_guild_point >= ForPins)
+            yield return new((short)Category.EXCHANGE, BellPin, 5);
+        if (mission.reward_guild_point >= ForTicket)
+            yield return new((short)Category.GASHA_TICKET, Tickets, 1);
+    }
 
     private static IEnumerable<Prize> Places(
         short type,

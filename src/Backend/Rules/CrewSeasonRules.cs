@@ -120,8 +120,8 @@ internal static class CrewSeasonRules
     {
         answer.GuildSeasonMissionRewardList =
         [
-            .. turn.Master.guild_mission.data.SelectMany(mission =>
-                CrewPrizes.OfMission(turn, mission.mission_id).Select(item => new GuildSeasonMissionReward(mission.mission_id, item))
+            .. turn.Master.guild_mission.data.SelectMany(static mission =>
+                CrewPrizes.OfMission(mission).Select(item => new GuildSeasonMissionReward(mission.mission_id, item))
             ),
         ];
     }

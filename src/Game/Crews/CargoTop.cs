@@ -97,7 +97,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var list = ui.Rows<GuildMissionInfo>(
             (mission, row) => page.Fill(mission, row),
             mission => page.Root.Open<CargoMissionDetailDialog>(dialog => dialog.Setting(mission, page.PrizesOf(mission))),
-            height: 150
+            height: 160
         );
         return ui.Page(
             [ui.Backdrop(Grounds.Indoors), UiKit.At(place, .5f, 1, 0, -PlaceHeight / 2f)],
@@ -424,11 +424,16 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var points = Words.Of(World, Texts.Cargo.SeasonPointsGained, Numbers.Grouped(goal?.reward_guild_point ?? 0));
         row.Show(CargoMissions.TextOf(World, mission), $"{points} · {CargoFunction.TimeLeft(World)}")
             .Share((float)mission.MissionCurrentCount / target);
-        if (PrizesOf(mission) is [var first, ..])
-            row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{Numbers.Grouped(first.Count)}"));
         row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
         // Received in another crew; this one hasn't reached it yet.
-        if (mission.MissionStatus == Taken)
+        var isReceived = mission.MissionStatus == Taken && mission.MissionCurrentCount < target;
+        if (PrizesOf(mission) is [var first, .. var others])
+        {
+            row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{Numbers.Grouped(first.Count)}"));
+            if (others.Count > 0)
+                row.Aside(static ui => PrizeLine.Make(ui, 88, isRight: true)).Show(others, isReceived);
+        }
+        if (isReceived)
             row.Tag(Words.Of(World, Texts.Cargo.Received), isGood: true);
     }
 

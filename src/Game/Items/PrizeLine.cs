@@ -22,13 +22,18 @@ public sealed class PrizeLine : Component
         return row.Add(new PrizeLine { icons = icons });
     }
 
-    public void Show(IReadOnlyList<Item> things)
+    public void Show(IEnumerable<Item> things) => Show([.. things.Select(Of)]);
+
+    /// <param name="areReceived">They bear a tick.</param>
+    public void Show(IReadOnlyList<ItemParamData> things, bool areReceived = false)
     {
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < things.Count;
-            if (i < things.Count)
-                icon.ShowItem(Of(things[i]));
+            if (i >= things.Count)
+                continue;
+            icon.ShowItem(things[i]);
+            icon.Tick(i, areReceived);
         }
     }
 

@@ -50,6 +50,7 @@ public sealed class RowCell : IconSelectableBase
     private Text otherWords = null!;
     private Action? onOther;
     private Routine? tickTurn;
+    private Component? aside;
 
     /// <summary>Pictures of closed rows are pale.</summary>
     public float PortraitAlpha => look == Surfaces.Cell.Locked ? .45f : 1;
@@ -132,6 +133,7 @@ public sealed class RowCell : IconSelectableBase
         tag.Owner.Active = false;
         place.Owner.Active = band.Owner.Active = false;
         below?.Owner.Active = false;
+        aside?.Owner.Active = false;
         other?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = isStamped = false;
         Explain = null;
@@ -266,11 +268,18 @@ public sealed class RowCell : IconSelectableBase
 
     /// <summary>A line of the list's own below the words. All rows of a list have the same: <c>row.Below(PlayerLine.Make).Show(player)</c></summary>
     public T Below<T>(Func<UiKit, T> make)
+        where T : Component => Part(ref below, make);
+
+    /// <summary>The same at the right end, below the note.</summary>
+    public T Aside<T>(Func<UiKit, T> make)
+        where T : Component => Part(ref aside, make);
+
+    private T Part<T>(ref Component? part, Func<UiKit, T> make)
         where T : Component
     {
-        if (below is not T line)
+        if (part is not T line)
         {
-            below = line = make(Kit);
+            part = line = make(Kit);
             line.Owner.SetParent(Owner);
         }
         line.Owner.Active = true;
@@ -403,8 +412,10 @@ public sealed class RowCell : IconSelectableBase
 
         var hasNote = note.Content != "";
         var middle = hasNote ? (Height + 30) / 2 : Height / 2;
-        var isAlone = !action.Owner.Active && !next.Owner.Active && count.Content == "";
+        var isAlone = !action.Owner.Active && !next.Owner.Active && count.Content == "" && aside is not { Owner.Active: true };
         UiKit.TopLeft(note, Width - RightWidth - 28, hasNote && isAlone ? (Height - 36) / 2 : 16);
+        if (aside != null)
+            UiKit.TopLeft(aside, Width - 28 - aside.Owner.Rect.Width, Height - 14 - aside.Owner.Rect.Height);
         var actionTop = middle - action.Owner.Rect.Height / 2;
         if (other is { Owner.Active: true })
         {
