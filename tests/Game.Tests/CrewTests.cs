@@ -9,7 +9,10 @@ namespace Vortan.Tests;
 
 public sealed class CrewTests : GameTests
 {
-    /// <summary>All five pages are equally high and can be turned, the first three places have marks, and only the last page closes.</summary>
+    /// <summary>
+    /// All five pages are equally high, the first three places have marks, and only the last page closes. Keys that are quicker than the
+    /// pages turn them, too.
+    /// </summary>
     [Fact]
     public void ARaceIsToldInFivePages()
     {
@@ -30,12 +33,12 @@ public sealed class CrewTests : GameTests
         game.Reach("CargoSeasonResultDialog");
         var dialog = (CargoSeasonResultDialog)SceneRoot.Instance.currentScene!;
         List<(int, bool)> pages = [];
-        var box = dialog.place.Owner.Parent!.Rect;
+        var box = dialog.backButton.Owner.Parent!.Parent!.Rect;
         var height = box.Height;
         for (var page = 0; page < 5; page++)
         {
             Assert.Equal(height, box.Height);
-            pages.Add((dialog.dots.PageNumber, dialog.mark.Owner.Active));
+            pages.Add((page, ((CargoSeasonResultItem)dialog.view.infinityScroll.CellOf(page)).mark.Owner.Active));
             dialog.SceneCloseAction();
             game.Step();
         }

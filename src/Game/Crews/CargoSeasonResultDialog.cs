@@ -7,45 +7,39 @@ namespace Vortan.Game.Crews;
 /// <summary>What a race brought, page by page: four places and the player's own part, each with what it pays.</summary>
 public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Pages = 5,
-        MostItems = 5,
-        Podium = 3;
+    internal const int PageCount = 5;
 
     private ReceiveGuildRewardResponse? result;
-    private int turned;
 
-    public required Text season { get; init; }
-    public required Text heading { get; init; }
-    public required Text place { get; init; }
-    public required ItemShelf items { get; init; }
-    public required Text noItems { get; init; }
-    public required Image mark { get; init; }
-    public required Text markText { get; init; }
-    public required DotPagenation dots { get; init; }
+    /// <summary>The page that is shown, or the one that comes in.</summary>
+    private int page;
+
+    public required FixedScrollRect view { get; init; }
+    public required FeedPager pager { get; init; }
     public required ButtonExpansion backButton { get; init; }
+    public required CanvasGroup backGroup { get; init; }
     public required Text nextWords { get; init; }
     public required Confetti effect { get; init; }
 
     public override bool isTurnedByBackKey => true;
 
-    public void Setting(ReceiveGuildRewardResponse response) => (result, turned) = (response, 0);
+    public void Setting(ReceiveGuildRewardResponse response) => result = response;
 
     [Screen("CargoSeasonResultDialog")]
     private static SceneObject View(UiKit ui)
     {
         CargoSeasonResultDialog dialog = null!;
-        var (season, heading) = (Line(Style.Body, Tint.Soft), Line(Style.Cell, Tint.Text));
-        var (place, none) = (
-            Line(Style.Name, Tint.LimeText),
-            ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
+        // Only pages that turn by themselves let touches through while they move.
+        var pages = ui.Pages(
+            BoxDialogs.Inner,
+            CargoSeasonResultItem.HeightOf(CargoSeasonResultItem.MostItems),
+            () => CargoSeasonResultItem.Make(ui, () => dialog.result),
+            autoTime: float.MaxValue,
+            hasArrows: false
         );
-        var (items, dots, confetti) = (ItemShelf.Make(ui), ui.Dots(), ui.Confetti());
-        dots.RestColor = Tint.Soft;
-        var markWords = Line(Style.Cell, Tint.Ink);
-        var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
-        // What only some pages show takes no room of its own, so that the button stays under the finger.
-        UiKit.At(mark, .5f, .5f).Owner.SetParent(place.Owner);
-        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner);
+        pages.Dots.RestColor = Tint.Soft;
+        UiKit.At(pages.Dots, .5f, 0, 0, 10);
+        var confetti = ui.Confetti();
         var back = ui.IconButton("back", size: 84);
         back.onClick += () => dialog.Turn(-1);
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
@@ -53,38 +47,25 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(
             Texts.Cargo.CrewRace,
             frame =>
-            {
-                frame.Box.Add(new FlickTurn(step => dialog.Flick(step)));
-                return dialog = new CargoSeasonResultDialog(frame)
+                dialog = new CargoSeasonResultDialog(frame)
                 {
-                    season = season,
-                    heading = heading,
-                    place = place,
-                    items = items,
-                    noItems = none,
-                    mark = mark,
-                    markText = markWords,
-                    dots = dots,
+                    view = pages.View,
+                    pager = pages.Pager,
                     backButton = back,
+                    backGroup = back.Owner.GetOrAdd<CanvasGroup>(),
                     nextWords = nextWords,
                     effect = confetti,
-                };
-            },
-            season,
-            heading,
-            place,
-            items,
-            dots,
+                },
+            pages.Root,
             ui.Row(24, back, next),
             ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f, 0, 500))
         );
+    }
 
-        Text Line(TextStyle style, uint color)
-        {
-            var text = ui.Label("", style, color, BoxDialogs.Inner, Align.Center);
-            text.Overflow = Overflow.Fit;
-            return text;
-        }
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        pager.PageChanged += ShowPage;
     }
 
     public override void DoneStart()
@@ -94,6 +75,8 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         effect.Burst();
     }
 
+    public override void SceneUpdate() => backGroup.Alpha = view.isMoving ? 0 : 1;
+
     /// <summary>The back key turns the pages too, so that no prize stays unseen.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
@@ -102,56 +85,136 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (result is not { } race)
-            return;
-        RewardInfo[][] rewards =
-        [
-            [race.TotalRankingRewards, race.RankingMatchRewards],
-            [race.BattleCategoryRankingRewards],
-            [race.ActiveCategoryRankingRewards],
-            [race.CollectorCategoryRankingRewards],
-            [race.ContributeRewards],
-        ];
-        dots.Setup(turned, Pages);
-        backButton.Enable(turned > 0);
-        nextWords.Content = Words.Of(World, turned < Pages - 1 ? Texts.Com.TapToGoOn : Texts.Com.Close);
-        var id = race.CompletionAggregateSeasonId;
-        season.Content = StoryWords.Line(CargoFunction.SeasonName(World, id), CargoFunction.SeasonDate(World, id));
-        var isOwn = turned == Pages - 1;
-        heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, turned);
-        int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
-        var reached =
-            isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
-            : places[turned] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[turned])
-            : Words.Of(World, Texts.Cargo.NotRanked);
-        var isOnPodium = !isOwn && places[turned] is >= 1 and <= Podium;
-        (mark.Owner.Active, place.Content) = (isOnPodium, isOnPodium ? "" : reached);
-        if (isOnPodium)
-            (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), reached);
-        var given = rewards[turned].SelectMany(static info => info.Rewards).Merged().Take(MostItems).ToList();
-        noItems.Owner.Active = given.Count == 0;
-        items.Show(given);
-        items.Owner.Rect.Height = ItemShelf.HeightOf(given.Count);
+        // All pages are as high as the fullest one, so that the button stays under the finger.
+        var most = result == null ? 0 : Enumerable.Range(0, PageCount).Max(number => CargoSeasonResultItem.ItemsOf(result, number).Count);
+        pager.Owner.Rect.Height = view.Owner.Rect.Height = CargoSeasonResultItem.HeightOf(most);
+        pager.Setup(PageCount);
     }
 
-    private void Next() => Turn(1);
-
-    /// <summary>A swipe turns the pages, but never closes the last one.</summary>
-    private void Flick(int step)
+    private void ShowPage(int shown)
     {
-        if (turned + step is >= 0 and < Pages)
-            Turn(step);
+        page = shown;
+        backButton.Enable(page > 0);
+        nextWords.Content = Words.Of(World, page < PageCount - 1 ? Texts.Com.TapToGoOn : Texts.Com.Close);
+    }
+
+    private void Next()
+    {
+        if (page < PageCount - 1)
+            Turn(1);
+        else
+            Close();
     }
 
     private void Turn(int step)
     {
-        turned += step;
-        if (turned < Pages)
+        // A quick tap ends the movement before it, so that none is lost.
+        if (view.isMoving)
         {
-            Show();
-            Fit();
+            view.Clear();
+            view.infinityScroll.PageSetting(page, isAuto: true);
         }
+        ShowPage(page + step);
+        if (step > 0)
+            view.ForceNext();
         else
-            Close();
+            view.ForceBack();
+    }
+}
+
+/// <summary>One page: a place or the player's points, with what they pay.</summary>
+public sealed class CargoSeasonResultItem : IconBase
+{
+    public const int MostItems = 5;
+    private const int Podium = 3;
+    private const float Top = 190,
+        RoomForDots = 40;
+
+    public required Text season { get; init; }
+    public required Text heading { get; init; }
+    public required Text place { get; init; }
+    public required Image mark { get; init; }
+    public required Text markText { get; init; }
+    public required ItemShelf items { get; init; }
+    public required Text noItems { get; init; }
+    public required Func<ReceiveGuildRewardResponse?> Result { get; init; }
+
+    public static float HeightOf(int items) => Top + ItemShelf.HeightOf(items) + RoomForDots;
+
+    public static CargoSeasonResultItem Make(UiKit ui, Func<ReceiveGuildRewardResponse?> result)
+    {
+        var (season, heading, place) = (Line(Style.Body, Tint.Soft), Line(Style.Cell, Tint.Text), Line(Style.Name, Tint.LimeText));
+        var markWords = Line(Style.Cell, Tint.Ink);
+        var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
+        var none = ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
+        var items = ItemShelf.Make(ui);
+        return ui.Node(
+                "page",
+                BoxDialogs.Inner,
+                HeightOf(MostItems),
+                UiKit.At(season, .5f, 1, 0, -24),
+                UiKit.At(heading, .5f, 1, 0, -76),
+                UiKit.At(place, .5f, 1, 0, -140),
+                UiKit.At(mark, .5f, 1, 0, -140),
+                UiKit.At(none, .5f, 1, 0, -Top - ItemShelf.HeightOf(1) / 2),
+                items
+            )
+            .Add(
+                new CargoSeasonResultItem
+                {
+                    season = season,
+                    heading = heading,
+                    place = place,
+                    mark = mark,
+                    markText = markWords,
+                    items = items,
+                    noItems = none,
+                    Result = result,
+                }
+            );
+
+        Text Line(TextStyle style, uint color)
+        {
+            var text = ui.Label("", style, color, BoxDialogs.Inner, Align.Center);
+            text.Overflow = Overflow.Fit;
+            return text;
+        }
+    }
+
+    public static List<ItemParamData> ItemsOf(ReceiveGuildRewardResponse race, int page)
+    {
+        RewardInfo[] rewards = page switch
+        {
+            0 => [race.TotalRankingRewards, race.RankingMatchRewards],
+            1 => [race.BattleCategoryRankingRewards],
+            2 => [race.ActiveCategoryRankingRewards],
+            3 => [race.CollectorCategoryRankingRewards],
+            _ => [race.ContributeRewards],
+        };
+        return [.. rewards.SelectMany(static info => info.Rewards).Merged().Take(MostItems)];
+    }
+
+    public override void UpdateItem(int page)
+    {
+        base.UpdateItem(page);
+        if (Result() is not { } race)
+            return;
+        var id = race.CompletionAggregateSeasonId;
+        season.Content = StoryWords.Line(CargoFunction.SeasonName(World, id), CargoFunction.SeasonDate(World, id));
+        var isOwn = page == CargoSeasonResultDialog.PageCount - 1;
+        heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, page);
+        int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
+        var reached =
+            isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
+            : places[page] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[page])
+            : Words.Of(World, Texts.Cargo.NotRanked);
+        var isOnPodium = !isOwn && places[page] is >= 1 and <= Podium;
+        (mark.Owner.Active, place.Content) = (isOnPodium, isOnPodium ? "" : reached);
+        if (isOnPodium)
+            (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[page]), reached);
+        var given = ItemsOf(race, page);
+        noItems.Owner.Active = given.Count == 0;
+        items.Show(given);
+        UiKit.At(items, .5f, 1, 0, -Top - ItemShelf.HeightOf(given.Count) / 2);
     }
 }
