@@ -17,8 +17,9 @@ internal static class CrewTalk
         KeptByPlayer = 50,
         DaysOfFinds = 14,
         DaysOfCheers = 3,
-        Best = 2,
-        Drew = 3;
+        Best = 2;
+    private const int DrewRibbons = 3,
+        DrewNewFighter = 4;
     private const long Day = 86_400_000,
         Minute = 60_000;
 
@@ -47,21 +48,24 @@ internal static class CrewTalk
     }
 
     /// <summary>Tells the crew when a member draws one of the best fighters.</summary>
-    public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<Item> items)
+    public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<RewardResult> rewards)
     {
         var life = turn.Player.CrewLife;
         if (life.Crew == 0)
             return;
         foreach (
-            var item in items
-                .Where(static item => (Category)item.CategoryId is Category.SHARD or Category.CREATE_UNIT)
-                .DistinctBy(static item => item.ItemId)
+            var fighter in rewards
+                .Where(static reward => (Category)reward.Item.CategoryId is Category.SHARD or Category.CREATE_UNIT)
+                .GroupBy(static reward => reward.Item.ItemId)
         )
-            if (turn.RarityOf(item.ItemId) >= Best)
+            if (turn.RarityOf(fighter.Key) >= Best)
             {
                 // One draw can bring several of them at the same moment.
                 var id = Math.Max(turn.Now * 10, life.Log.Count > 0 ? life.Log[^1].Id + 1 : 0);
-                life.Log.Add(new CrewEntry(id, turn.Now, Drew, item.ItemId, life.Crew, series));
+                var isNew = fighter.Any(static reward =>
+                    reward.ItemInsList.Exists(static change => change.ItemType == (short)Category.CREATE_UNIT)
+                );
+                life.Log.Add(new CrewEntry(id, turn.Now, isNew ? DrewNewFighter : DrewRibbons, fighter.Key, life.Crew, series));
                 if (life.Log.Count > KeptByPlayer)
                     life.Log.RemoveAt(0);
             }
@@ -75,7 +79,7 @@ internal static class CrewTalk
         List<Player> sailors = [.. CrewStore.Sailors(turn).Select(turn.Game.Find)];
         var ofPlayers = sailors.SelectMany(player =>
             player
-                .CrewLife.Log.Where(entry => entry.Crew == crew && entry.Kind == Drew)
+                .CrewLife.Log.Where(entry => entry.Crew == crew && entry.Kind is DrewRibbons or DrewNewFighter)
                 .Select(entry => new GuildLog(entry.Id, entry.Time, player.Profile.Name, entry.Kind, entry.Series, entry.Fighter, 0))
         );
         var finds = Finds(turn);
@@ -130,7 +134,7 @@ internal static class CrewTalk
                 time * 10 + 9 - Chance.Of(stay.Who) % 5,
                 time,
                 Residents.NameOf(stay.Who),
-                Drew,
+                Chance.Of(stay.Who, day, 4) % 3 == 0 ? DrewNewFighter : DrewRibbons,
                 series.gasha_series_id,
                 fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Length)],
                 0

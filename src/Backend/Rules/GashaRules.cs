@@ -129,7 +129,7 @@ internal static class GashaRules
         if (draws.History.Count > MostHistory)
             draws.History.RemoveAt(MostHistory);
         turn.Count(MissionCondition.Drawn, items.Count, series.gasha_series_id);
-        turn.TellCrewOfDraw(series.gasha_series_id, items);
+        turn.TellCrewOfDraw(series.gasha_series_id, answer.GashaRewardList);
     }
 
     private static GashaItem Entry(RewardResult reward)

@@ -160,14 +160,15 @@ internal static class Crews
                     }
                 );
         }
-        // A member drew one of the best fighters.
-        master.guild_log_category.data.Add(
-            new()
-            {
-                log_category_id = 3,
-                log_category_name_id = 3,
-                message_id = 3,
-            }
-        );
+        // A member drew ribbons of one of the best fighters, or a new one.
+        foreach (var kind in new[] { 3, 4 })
+            master.guild_log_category.data.Add(
+                new()
+                {
+                    log_category_id = kind,
+                    log_category_name_id = kind,
+                    message_id = kind,
+                }
+            );
     }
 }
