@@ -115,6 +115,34 @@ public sealed class CrewTests
         Assert.Equal((0, (short)Status.InvalidParameter), (Say(Ours), Say(Won)));
     }
 
+    /// <summary>A rival that gives up on Saturday is beaten on Monday, whatever it had done, and the win is paid as any other.</summary>
+    [Fact]
+    public async Task ARivalCanGiveUp()
+    {
+        const byte GaveUp = 0,
+            Races = 1,
+            WonByDefault = 3;
+        await using var harbour = await Harbour.Open();
+        using var mate = harbour.Create();
+        var crew = mate.Ask(new SearchGuildRequest(0, -1, CrewStore.Open, 1)).GuildBasicInfoList[0].GuildId;
+        mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        var week = CrewWeek.Of(new DateTimeOffset(2028, 1, 1, 0, 0, 0, default).ToUnixTimeMilliseconds());
+        while (Chance.Of(crew, week, 21) % 12 != 0)
+            week++;
+        harbour.Clock.Now = DateTimeOffset.FromUnixTimeMilliseconds(CrewWeek.Begin(week)).AddDays(4.9);
+        Assert.Equal(Races, Home(mate).RivalGuildStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(.2);
+        Assert.Equal(GaveUp, Home(mate).RivalGuildStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        ReceiveGuildRewardResponse result;
+        do
+            result = mate.Ask(new ReceiveGuildRewardRequest(0, Nonce()));
+        while (result.ResultStatus == 0 && result.CompletionAggregateSeasonId != week);
+        Assert.Equal(WonByDefault, result.MatchResult);
+        Assert.NotEmpty(result.RankingMatchRewards.Rewards);
+        Assert.Equal(WonByDefault, mate.Ask(new GetGuildBattleHistoryRequest(0)).GuildBattleHistoryList[0].Status);
+    }
+
     /// <summary>Turning pages shows every member exactly once.</summary>
     [Fact]
     public async Task EveryPageOfCrewsBringsOthers()

@@ -23,6 +23,7 @@ internal static class CrewLifeRules
 {
     private const byte Done = 1,
         Taken = 2,
+        RivalGaveUp = 0,
         RivalIsActive = 1,
         NoRival = 99;
     private const int None = -1;
@@ -65,7 +66,10 @@ internal static class CrewLifeRules
         (life.SeasonHeard, life.RivalHeard) = (week, life.Crew);
         answer.RivalMatchingCompleteFlag = 1;
         if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival)
-            (answer.RivalGuildId, answer.RivalGuildStatus) = (rival, RivalIsActive);
+            (answer.RivalGuildId, answer.RivalGuildStatus) = (
+                rival,
+                CrewStore.HasRivalGivenUp(turn, life.Crew, week) ? RivalGaveUp : RivalIsActive
+            );
         HearCheers(turn, answer);
         answer.RecentlyGuildLog = CrewTalk.LogOf(turn).FirstOrDefault() ?? answer.RecentlyGuildLog;
     }

@@ -22,6 +22,7 @@ internal static class CrewSeasonRules
     private const byte Lost = 0,
         Won = 1,
         Draw = 2,
+        WonByDefault = 3,
         NoMatch = 99,
         IsCounted = 1;
 
@@ -154,7 +155,7 @@ internal static class CrewSeasonRules
         answer.ActiveCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 2, answer.ActiveCategoryRanking);
         answer.CollectorCategoryRankingRewards.Rewards = Pay(CrewPrizes.ForCategory, 3, answer.CollectorCategoryRanking);
         answer.ContributeRewards.Rewards = Pay(CrewPrizes.ForPoints, CrewPrizes.Itself, answer.ContributePoint);
-        if (match.Result == Won)
+        if (match.Result is Won or WonByDefault)
             answer.RankingMatchRewards.Rewards.Add(turn.Give(CrewPrizes.Win));
     }
 
@@ -188,6 +189,9 @@ internal static class CrewSeasonRules
             own,
             theirs,
             rival == 0 ? NoMatch
+            : CrewStore.HasRivalGivenUp(turn, crew, season)
+                ? own > 0 ? WonByDefault
+                    : Draw
             : own > theirs ? Won
             : own < theirs ? Lost
             : Draw

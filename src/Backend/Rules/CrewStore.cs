@@ -99,6 +99,11 @@ internal static class CrewStore
     private static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [],
         ashore = [];
 
+    /// <summary>Earlier results have been told.</summary>
+    private static readonly int firstToGiveUp = CrewWeek.Of(
+        new DateTimeOffset(2027, 1, 5, 0, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds()
+    );
+
     public static int Most(Turn turn) => turn.Master.guild_common_setting.Number("guild_member_max_num", 30);
 
     /// <param name="since">Also crews that ended after this time.</param>
@@ -249,7 +254,8 @@ internal static class CrewStore
         return totals.ToDictionary(
             static crew => crew.Key,
             crew =>
-                crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season, neighbours)).All
+                crew.Value.All
+                > (HasRivalGivenUp(turn, crew.Key, season) ? 0 : totals.GetValueOrDefault(RivalOf(turn, crew.Key, season, neighbours)).All)
                     ? crew.Value with
                     {
                         Bonus = crew.Value.Bonus + prize,
@@ -257,6 +263,10 @@ internal static class CrewStore
                     : crew.Value
         );
     }
+
+    /// <summary>A few times a year the rival gives up on Saturday. What crews still do counts in the rankings.</summary>
+    public static bool HasRivalGivenUp(Turn turn, long id, int season) =>
+        season >= firstToGiveUp && Chance.Of(id, season, 21) % 12 == 0 && turn.Now >= CrewWeek.Begin(season) + 5 * Day;
 
     /// <summary>All crews with points, the best first.</summary>
     public static List<(long Crew, long Points)> Ranking(Dictionary<long, CrewPoints> totals, int category) =>
