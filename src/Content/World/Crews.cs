@@ -131,12 +131,24 @@ internal static class Crews
     /// <summary>All fighters, and most things they can hold.</summary>
     private static void Emblems(OriginalMasterData master)
     {
-        Category?[][] groups =
+        (Category? Kind, int Id)[][] groups =
         [
-            [null],
-            [Category.EQUIPMENT],
-            [Category.SOUL, Category.TRAINING],
-            [Category.WISHORB, Category.ENERGY_TICKET, Category.EXCHANGE, Category.PIECE],
+            [(null, All)],
+            [(Category.EQUIPMENT, All)],
+            [(Category.SOUL, All), (Category.TRAINING, All)],
+            [
+                (Category.WISHORB, All),
+                (Category.ENERGY_TICKET, All),
+                (Category.EXCHANGE, All),
+                (Category.PIECE, All),
+                (Category.QUIB, 0),
+                (Category.STONE, 0),
+                (Category.SKIP_TICKET, Items.Shortcut),
+                (Category.GASHA_TICKET, All),
+                (Category.MULTI_SHARD, All),
+                .. Enumerable.Range(1, Items.Outfits).Select(static outfit => ((Category?)Category.AVATAR_COSTUME, outfit)),
+                .. Enumerable.Range(1, Items.Trinkets).Select(static trinket => ((Category?)Category.AVATAR_ACCESSORY, trinket)),
+            ],
         ];
         foreach (var (group, kinds) in groups.Index())
         {
@@ -148,14 +160,14 @@ internal static class Crews
                     icon_category_sort_id = (short)(group + 1),
                 }
             );
-            foreach (var (index, kind) in kinds.Index())
+            foreach (var (index, (kind, id)) in kinds.Index())
                 master.guild_icon.data.Add(
                     new()
                     {
                         icon_id = (short)(group * 10 + index + 1),
                         icon_group_id = group + 1,
                         icon_category_id = (short)(kind == null ? None : (int)kind),
-                        icon_target_id = All,
+                        icon_target_id = id,
                         icon_sort_id = (short)index,
                     }
                 );

@@ -36,6 +36,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     public required TabButtonGroup joinTab { get; init; }
     public required Text joinText { get; init; }
     public required TextCopyComponent codeText { get; init; }
+    public required PriceRow price { get; init; }
     public required ButtonExpansion saveButton { get; init; }
     public required Text saveText { get; init; }
     public required ButtonExpansion leaveButton { get; init; }
@@ -81,6 +82,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         // What players write has no tags.
         detailWords.IsRich = factsWords.IsRich = false;
         var code = ui.CopyText("", 1000, 100, Texts.Cargo.CrewCode);
+        var price = PriceRow.Make(ui);
         var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
         var leaveTitle = ui.Label("", Style.Caption, Tint.Mist, 1000);
@@ -105,6 +107,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
                     joinTab = join,
                     joinText = joinWords,
                     codeText = code,
+                    price = price,
                     saveButton = save,
                     saveText = saveWords,
                     leaveButton = leave,
@@ -116,6 +119,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             terms,
             facts,
             code,
+            price,
             save,
             leaveTitle,
             leave
@@ -172,18 +176,13 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         );
         codeText.Owner.Active = leaveTitle.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
-        var isShort = !IsJoined && Purse.IsShort(Cost);
-        var start =
-            Cost.Count > 0
-                ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
-                : Words.Of(World, Texts.Cargo.Found);
-        saveText.Content =
-            IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : isShort ? Style.Colored(start, Tint.Coral)
-            : start;
+        price.Owner.Active = !IsJoined && Cost.Count > 0;
+        if (price.Owner.Active)
+            price.Show([Cost]);
+        saveText.Content = Words.Of(World, IsJoined ? Texts.Cargo.Unsaved : Texts.Cargo.Found);
         leaveTitle.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndCrew : Texts.Cargo.LeaveCrew);
         leaveText.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndIt : Texts.Cargo.LeaveIt);
-        saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);
+        saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !Purse.IsShort(Cost));
         Arrange();
     }
 

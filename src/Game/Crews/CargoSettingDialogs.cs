@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Crews;
 
 /// <summary>Filters crews by how they play and who can join.</summary>
@@ -250,6 +252,9 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         selected = emblem;
         list.Model.Choose([emblem]);
+        // The chosen one springs. Its own size belongs to the press.
+        var frame = ((FrameIcon)list.CellOf(emblem)).art;
+        Tween.Between(frame, .8f, 1, .3f, scale => frame.Transform.LocalScale = new(scale, scale, 1), Eases.OutBack);
     }
 
     public override void SceneCloseAction(
