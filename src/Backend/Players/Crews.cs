@@ -100,6 +100,12 @@ public sealed class CrewSeason
     public int Activity { get; set; }
     public int Finds { get; set; }
 
+    /// <summary>Victories on the stages that a mission names.</summary>
+    public int Stages { get; set; }
+
+    /// <summary>Things that a mission names, from battles.</summary>
+    public int Things { get; set; }
+
     /// <summary>For missions that were completed together.</summary>
     public int Bonus { get; set; }
     public List<int> Missions { get; set; } = [];

@@ -28,6 +28,10 @@ internal static class CrewLifeRules
         NoRival = 99;
     private const int None = -1;
 
+    /// <summary>Missions about an event, and about a thing. The others count points.</summary>
+    private const int Stages = 4,
+        Things = 5;
+
     private static void Answer(GetGuildHomeInfoRequest request, GetGuildHomeInfoResponse answer, Turn turn)
     {
         turn.HearCaptain();
@@ -212,7 +216,8 @@ internal static class CrewLifeRules
     }
 
     /// <summary>What players do anyway counts for their crew.</summary>
-    public static void EarnForCrew(this Turn turn, MissionCondition condition, int times)
+    /// <param name="param">Of a victory the stage.</param>
+    public static void EarnForCrew(this Turn turn, MissionCondition condition, int times, long param)
     {
         if (turn.Player.CrewLife.Crew == 0)
             return;
@@ -221,6 +226,12 @@ internal static class CrewLifeRules
         {
             case MissionCondition.StageCleared:
                 season.Battles += 10 * times;
+                if (
+                    turn.Master.guild_mission.data.Exists(mission =>
+                        mission.mission_condition_id == Stages && IsAbout(turn, mission, param)
+                    )
+                )
+                    season.Stages += times;
                 break;
             case MissionCondition.StaminaSpent:
                 season.Activity += times;
@@ -235,6 +246,34 @@ internal static class CrewLifeRules
                 season.Finds += 10 * times;
                 break;
         }
+    }
+
+    /// <summary>A mission names an event by the text of its name.</summary>
+    private static bool IsAbout(Turn turn, guild_mission.Data mission, long stage) =>
+        turn.Master.story_event.data.Find(row => row.story_event_group_name_id == mission.param3_value) is { } tale
+        && turn.Master.story_event_group.data.Exists(episode =>
+            episode.story_event_group_id == tale.story_event_group_id
+            && (
+                episode.story_event_story_master_normal_id == stage
+                || episode.story_event_story_master_hard_id == stage
+                || episode.story_event_story_master_vortan_id == stage
+                || episode.story_event_story_master_despair_id == stage
+            )
+        );
+
+    /// <summary>What battles leave behind can be what all gather.</summary>
+    public static void GatherForCrew(this Turn turn, IEnumerable<RewardResult> found)
+    {
+        if (
+            turn.Player.CrewLife.Crew == 0
+            || turn.Master.guild_mission.data.Find(static row => row.mission_condition_id == Things) is not { } mission
+        )
+            return;
+        var count = found
+            .Where(reward => (reward.Item.CategoryId, reward.Item.ItemId) == (mission.param2_value, mission.param3_value))
+            .Sum(static reward => reward.Item.ItemCount);
+        if (count > 0)
+            turn.Player.CrewLife.SeasonOf(CrewWeek.Of(turn.Now)).Things += count;
     }
 
     /// <summary>Some battles are worth more to a crew than others.</summary>
@@ -283,7 +322,13 @@ internal static class CrewLifeRules
         CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
 
     private static long CountOf(CrewPoints points, guild_mission.Data mission) =>
-        mission.mission_condition_id == 0 ? points.Earned : points.In(mission.mission_condition_id);
+        mission.mission_condition_id switch
+        {
+            0 => points.Earned,
+            Stages => points.Stages,
+            Things => points.Things,
+            var kind => points.In(kind),
+        };
 
     private static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
 

@@ -218,7 +218,9 @@ internal static class CrewStore
         var end = Math.Min(turn.Now, Math.Min(CrewWeek.End(season), stay.Until == 0 ? long.MaxValue : stay.Until));
         var time = Math.Max(0, end - Math.Max(CrewWeek.Begin(season), stay.From));
         long Earned(int kind) => PaceOf(stay.Who, season, kind) * time / Day;
-        return new(Earned(1), Earned(2), Earned(3));
+        // Enough for the missions about certain things, also in small crews.
+        long Met(int kind, int most) => (2 + Chance.Of(stay.Who, season, kind) % most) * time / Day;
+        return new(Earned(1), Earned(2), Earned(3), Stages: Met(4, 3), Things: Met(5, 6));
     }
 
     private static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
@@ -401,15 +403,25 @@ internal static class CrewStore
 }
 
 /// <summary>What one member, or a whole crew, has made in a season.</summary>
-internal readonly record struct CrewPoints(long Battles, long Activity, long Finds, long Bonus = 0)
+/// <param name="Stages">Not points, but victories on the stages that a mission names.</param>
+/// <param name="Things">Things that a mission names.</param>
+internal readonly record struct CrewPoints(long Battles, long Activity, long Finds, long Bonus = 0, long Stages = 0, long Things = 0)
 {
     public long Earned => Battles + Activity + Finds;
     public long All => Earned + Bonus;
 
-    public static CrewPoints Of(CrewSeason season) => new(season.Battles, season.Activity, season.Finds, season.Bonus);
+    public static CrewPoints Of(CrewSeason season) =>
+        new(season.Battles, season.Activity, season.Finds, season.Bonus, season.Stages, season.Things);
 
     public static CrewPoints operator +(CrewPoints one, CrewPoints two) =>
-        new(one.Battles + two.Battles, one.Activity + two.Activity, one.Finds + two.Finds, one.Bonus + two.Bonus);
+        new(
+            one.Battles + two.Battles,
+            one.Activity + two.Activity,
+            one.Finds + two.Finds,
+            one.Bonus + two.Bonus,
+            one.Stages + two.Stages,
+            one.Things + two.Things
+        );
 
     public long In(int category) =>
         category switch

@@ -27,7 +27,7 @@ internal static class MissionRules
     public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any)
     {
         turn.Advance((int)condition, count => count + times, [param, Any, Any]);
-        turn.EarnForCrew(condition, times);
+        turn.EarnForCrew(condition, times, param);
     }
 
     /// <summary>For conditions that ask how far something got, not how often it happened.</summary>

@@ -176,6 +176,7 @@ internal static class StoryRules
             );
         }
 
+        turn.GatherForCrew(answer.StoryBattleBasicReward.Rewards.Concat(answer.StoryBattleBasicExReward.Rewards));
         stories.Version++;
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         (answer.StoryModeStatus, answer.Version) = (turn.StatusOf(battle.Stage, record, before), stories.Version);

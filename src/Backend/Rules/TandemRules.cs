@@ -64,6 +64,7 @@ internal static class TandemRules
             if (record.Clears++ == 0)
                 answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
             answer.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            turn.GatherForCrew(answer.DropClearRewards.Rewards);
             (answer.CooperateRewards.Rewards, answer.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
             (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
                 level.challenge_master_id,
@@ -131,6 +132,7 @@ internal static class TandemRules
             if (record.Clears++ == 0)
                 rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
             rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            turn.GatherForCrew(rewards.DropClearRewards.Rewards);
             (rewards.CooperateRewards.Rewards, rewards.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
             (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
                 level.challenge_master_id,

@@ -126,6 +126,7 @@ internal static class TowerRules
                     turn.GiveTo(answer.FirstClearRewards, stair.total_battle_reward_id);
             }
             answer.DropRewards.Rewards = turn.Give(Drops.Draw(turn, layer.total_battle_item_drop_table_win_id));
+            turn.GatherForCrew(answer.DropRewards.Rewards);
             answer.ChallengesCleared = StoryRules.FlagsOf(met);
         }
         (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);

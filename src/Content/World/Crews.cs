@@ -78,24 +78,44 @@ internal static class Crews
                 .ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>What all have made together in a week, by kind; 0 counts everything.</summary>
+    /// <param name="Kind">Of points; 0 counts all of them.</param>
+    private sealed record Goal(short Kind, int Points, short Jump, int JumpTo = 0)
+    {
+        public (int Type, int Value) About { get; init; } = (None, None);
+        public (int Type, int Value) Name { get; init; } = (None, None);
+    }
+
+    /// <summary>What all have made together in a week.</summary>
     private static void Missions(OriginalMasterData master)
     {
         const short Story = 20,
             Deliveries = 4,
-            Draws = 12;
-        (short Kind, int Points, short Jump)[] goals =
+            Draws = 12,
+            WhereItDrops = 22,
+            Episodes = 28,
+            OfEvent = 4,
+            OfThing = 5;
+        const int EventStory = 2,
+            ItemCategory = 2,
+            ItemId = 3;
+        Goal[] goals =
         [
-            (0, 500, Story),
-            (1, 500, Story),
-            (2, 500, Story),
-            (3, 500, Draws),
-            (0, 2500, Story),
-            (1, 1500, Story),
-            (2, 1500, Story),
-            (3, 1500, Deliveries),
-            (0, 5000, Story),
-            (0, 8000, Story),
+            new(0, 500, Story),
+            new(1, 500, Story),
+            new(2, 500, Story),
+            new(3, 500, Draws),
+            new(0, 2500, Story),
+            new(1, 1500, Story),
+            new(2, 1500, Story),
+            new(3, 1500, Deliveries),
+            new(0, 5000, Story),
+            new(0, 8000, Story),
+            new(OfEvent, 60, Episodes, Stories.EventStage(Stories.Regatta, 1))
+            {
+                About = (None, EventStory),
+                Name = (None, 3000 + Stories.Regatta),
+            },
+            new(OfThing, 150, WhereItDrops) { About = (ItemCategory, (int)Category.PIECE), Name = (ItemId, 1) },
         ];
         foreach (var (index, goal) in goals.Index())
             master.guild_mission.data.Add(
@@ -105,14 +125,15 @@ internal static class Crews
                     mission_set_id = 1,
                     banner_id = None,
                     mission_detail_id = None,
-                    reward_guild_point = 20 + index * 10,
+                    // The last two are for all crews, and as hard as the fifth.
+                    reward_guild_point = 20 + (goal.Kind < OfEvent ? index : 4) * 10,
                     mission_condition_id = goal.Kind,
                     mission_condition_text_id = CrewConditions + goal.Kind,
                     param1_value = goal.Points,
-                    param2_type = None,
-                    param2_value = None,
-                    param3_type = None,
-                    param3_value = None,
+                    param2_type = goal.About.Type,
+                    param2_value = goal.About.Value,
+                    param3_type = goal.Name.Type,
+                    param3_value = goal.Name.Value,
                     param4_type = None,
                     param4_value = None,
                     param5_type = None,
@@ -120,7 +141,7 @@ internal static class Crews
                     param6_type = None,
                     param6_value = None,
                     jump_type = goal.Jump,
-                    jump_param = 0,
+                    jump_param = goal.JumpTo,
                 }
             );
     }
