@@ -121,7 +121,9 @@ internal static class CrewTalk
     /// <summary>The fighters that a made-up member drew lately.</summary>
     private static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay, List<(gasha_series.Data Series, int[] Fighters)> finds)
     {
-        for (var day = turn.Now / Day - DaysOfFinds; day <= turn.Now / Day; day++)
+        // Nobody draws a fighter for the first time who stands in the log already.
+        Dictionary<int, long> known = [];
+        for (var day = turn.Now / Day - 2 * DaysOfFinds; day <= turn.Now / Day; day++)
         {
             var time = day * Day + Chance.Of(stay.Who, day) % Day;
             if (Chance.Of(stay.Who, day, 1) % 6 != 0 || time < stay.From || stay.Until > 0 && time > stay.Until)
@@ -130,13 +132,18 @@ internal static class CrewTalk
             if (open.Count == 0)
                 continue;
             var (series, fighters) = open[(int)(Chance.Of(stay.Who, day, 2) % open.Count)];
+            var fighter = fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Length)];
+            var isNew = day - known.GetValueOrDefault(fighter) > DaysOfFinds && Chance.Of(stay.Who, day, 4) % 3 == 0;
+            known[fighter] = day;
+            if (day < turn.Now / Day - DaysOfFinds)
+                continue;
             yield return new GuildLog(
                 time * 10 + 9 - Chance.Of(stay.Who) % 5,
                 time,
                 Residents.NameOf(stay.Who),
-                Chance.Of(stay.Who, day, 4) % 3 == 0 ? DrewNewFighter : DrewRibbons,
+                isNew ? DrewNewFighter : DrewRibbons,
                 series.gasha_series_id,
-                fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Length)],
+                fighter,
                 0
             );
         }
