@@ -143,9 +143,13 @@ internal static class ItemPictures
             Prisms(p, product.Id);
     }
 
-    public static void Slip(Painter p, int size)
+    /// <param name="isSealed">For special deliveries: a larger letter with ribbon and seal.</param>
+    public static void Slip(Painter p, int size, bool isSealed)
     {
-        Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);
+        if (isSealed)
+            Things.Get("sealed").Paint(p, Middle, Middle - 4, 172);
+        else
+            Things.Get("letter").Paint(p, Middle, Middle, 100 + size * 15);
         for (var i = 0; i < size; i++)
             p.Disc(Middle + (i - (size - 1) / 2f) * 24, 178, 8, Tint.Lime);
     }

@@ -358,8 +358,8 @@ public sealed class PictureBook
             );
         foreach (var form in master.avatar_form_change.data)
             Add(FormIcons, form.icon_asset_name, Icon, Icon, p => Thing(p, Category.FORM_CHANGE, form.form_change_id));
-        foreach (var size in master.dispatch_rank.data)
-            Add(Slips, $"slip_{size.dispatch_rank}", Icon, Icon, p => ItemPictures.Slip(p, size.dispatch_rank));
+        foreach (var job in master.dispatch_master.data)
+            Add(Slips, job.icon_asset_name, Icon, Icon, p => ItemPictures.Slip(p, job.dispatch_rank, isSealed: job.dispatch_category == 1));
         foreach (var plate in master.item_title_plate.data)
             Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
         // Few are ever seen, and most show a fighter: they are painted on request.

@@ -200,7 +200,7 @@ internal static class Errands
                 mission_type = (short)((place + size) % 4 + 1),
                 dispatch_place_id = place,
                 dispatch_drop_table_id = job,
-                icon_asset_name = $"slip_{size}",
+                icon_asset_name = kind == RegisteredPost ? "slip_special" : $"slip_{size}",
                 release_flag = 1,
             }
         );

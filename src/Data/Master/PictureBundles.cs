@@ -68,8 +68,7 @@ public static class PictureBundles
             ItemCategory.Type.SHARD => new(RibbonIcons, $"{id}"),
             ItemCategory.Type.PLENTY_SHARD => new(GoldRibbonIcons, $"{id}"),
             ItemCategory.Type.EQUIPMENT when id > 0 => new(EquipmentIcons, $"{id}"),
-            // Slips look like their size.
-            ItemCategory.Type.DISPATCH when tables()?.dispatch_master.GetData(id) is { } job => new(Slips, $"slip_{job.dispatch_rank}"),
+            ItemCategory.Type.DISPATCH when tables()?.dispatch_master.GetData(id) is { } job => new(Slips, job.icon_asset_name),
             ItemCategory.Type.MULTI_SHARD => Named(ItemIcons, tables()?.item_multi_shard.GetData(id)?.icon_asset_name),
             ItemCategory.Type.AVATAR_COSTUME => Named(Parts, tables()?.item_avatar_costume.GetData((short)id)?.icon_asset_name),
             ItemCategory.Type.AVATAR_ACCESSORY => Named(Parts, tables()?.item_avatar_accessory.GetData((short)id)?.icon_asset_name),
