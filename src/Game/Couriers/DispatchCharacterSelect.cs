@@ -14,7 +14,10 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private DispatchItem orderItem = new();
     internal PartyDraft draft = new([], 0) { IsForOnce = true };
 
-    public required Text terms { get; init; }
+    /// <summary>What is to be done, price and time, and who suits the delivery.</summary>
+    public required SceneObject terms { get; init; }
+    public required Text termsText { get; init; }
+    public required SuitedFighters suited { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required ButtonExpansion recommendButton { get; init; }
@@ -34,8 +37,11 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchCharacterSelect page = null!;
-        // Three lines: what is to be done, price and time, and who suits the delivery.
-        var terms = ui.Paragraph("-\n-\n-", 880, Style.Caption with { Outline = 4 }, Tint.White);
+        var (words, suited) = (
+            ui.Paragraph("-\n-", 880, Style.Caption with { Outline = 4 }, Tint.White),
+            SuitedFighters.Make(ui, 880, Tint.White)
+        );
+        var terms = ui.Column(0, words, suited);
         var about = ui.IconButton("info", size: 96);
         about.onClick += () =>
             page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.orderItem.DiId, page.orderItem.ExpirationTime));
@@ -68,6 +74,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 page = new DispatchCharacterSelect(frame)
                 {
                     terms = terms,
+                    termsText = words,
+                    suited = suited,
                     partyIcons = icons,
                     fighters = fighters,
                     recommendButton = recommend,
@@ -101,8 +109,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             return;
         Count = DispatchFunction.NameOf(orderItem.DiId);
         var job = orderItem.DiId;
-        terms.Content =
-            $"{DispatchFunction.TaskOf(World, job)}\n{DispatchFunction.TermsOf(World, job)}\n{DispatchFunction.LikedBy(World, job)}";
+        termsText.Content = $"{DispatchFunction.TaskOf(World, job)}\n{DispatchFunction.TermsOf(World, job)}";
+        suited.Show(job);
         Arrange();
         fighters.Refresh();
         ShowParty();

@@ -105,20 +105,6 @@ public static class DispatchFunction
             ? [.. homes.Select(home => Words.Of(world, Kind.ELEMENT_NAME, home))]
             : [Words.Of(world, Texts.Adv.Anywhere)];
 
-    /// <summary>Winds and homes that do a job better than others.</summary>
-    public static string LikedBy(World world, int job) =>
-        Words.Named(
-            world,
-            Texts.Adv.Likes,
-            Words.Listed(
-                world,
-                DeliveryTerms
-                    .Winds(Master, job)
-                    .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, Data.Characters.CharacterInfo.FirstWind + wind))
-                    .Concat(GetFavoriteRaceStrings(world, job))
-            )
-        );
-
     /// <summary>One reminder for deliveries that arrive together, if the player wants it.</summary>
     public static void ComfirmLocalNotification()
     {

@@ -8,6 +8,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required DispatchItemView itemView { get; init; }
     public required Text facts { get; init; }
+    public required SuitedFighters suited { get; init; }
     public required ThingList<ItemParamData> rewards { get; init; }
 
     public void Setting(int dispatchItemId, long dispatchItemExpirationTime)
@@ -21,6 +22,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var view = DispatchItemView.Build(ui, BoxDialogs.Inner);
         var facts = ui.Paragraph("", BoxDialogs.Inner, Style.Body);
+        var suited = SuitedFighters.Make(ui, BoxDialogs.Inner, Tint.Text);
         var rewards = ui.Icons<ItemParamData>(
             static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing),
             columns: 4,
@@ -36,11 +38,14 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             {
                 itemView = view,
                 facts = facts,
+                suited = suited,
                 rewards = rewards,
                 buttons = [close],
             },
             view,
             facts,
+            suited,
+            ui.Paragraph(Texts.Adv.MayBring, BoxDialogs.Inner, Style.Body),
             rewards,
             close
         );
@@ -67,10 +72,9 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             RestOf(World, job, expirationTime),
             DispatchFunction.TermsOf(World, job),
             Words.Of(World, Texts.Adv.UpToFighters, DispatchFunction.MostFighters(job)),
-            DispatchFunction.LikedBy(World, job),
-            Words.Named(World, Texts.Adv.MayBring, ""),
         ];
         facts.Content = string.Join("\n", lines.Where(static line => line != ""));
+        suited.Show(job);
         rewards.Show(DispatchFunction.GainsOf(job));
     }
 }

@@ -72,7 +72,7 @@ internal static class CourierLessons
     private static readonly Lesson fighters = new Lesson<DispatchCharacterSelect>(Step.ADVENTURE_TOP)
             .When(static page => page.fighters.Model.Shown.Count > 0)
             .Show(Texts.Trl.SpotsShowWhoGoes, Place.Down, static page => page.partyIcons[0].Owner)
-            .Show(Texts.Trl.WhoSuitsDelivery, Place.Down, static page => page.terms.Owner)
+            .Show(Texts.Trl.WhoSuitsDelivery, Place.Down, static page => page.terms)
             .Use(
                 Texts.Trl.ChooseAFighter,
                 static page => page.fighters.Things.CellOf(page.fighters.Model.Shown[0]).Owner,
@@ -80,7 +80,7 @@ internal static class CourierLessons
                 Place.Down
             )
             .Show(Texts.Trl.FindsTheBest, Place.Down, static page => page.recommendButton.Owner)
-            .Show(Texts.Trl.AwayThisLong, Place.Center, static page => page.terms.Owner)
+            .Show(Texts.Trl.AwayThisLong, Place.Center, static page => page.terms)
             .Read(Category.DispatchCharacter)
             .Use(Texts.Trl.SendThemOff, static page => page.dispatchButton.Owner)
             .Answer(null)

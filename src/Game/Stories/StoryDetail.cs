@@ -74,7 +74,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             if (screen.facts.Owner.Active)
                 screen.facts.Update(screen.Facts());
         };
-        var winds = WindSigns.Make(ui, 52);
+        var winds = WindSigns.Make(ui, 52, Texts.Dop.WeakTo);
         var opponents = ui.Surface(
             Surfaces.Glass(),
             1024,

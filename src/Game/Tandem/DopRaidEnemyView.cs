@@ -42,7 +42,7 @@ public sealed class DopRaidEnemyView : Component
             text.Overflow = Overflow.Fit;
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
-        var winds = WindSigns.Make(ui, WindSize);
+        var winds = WindSigns.Make(ui, WindSize, Texts.Dop.WeakTo);
         var loose = ui.Tag(Texts.Dop.Loose, Tint.Gold);
         var lightning = StoryPartEffect.Build(ui, Width, Height);
         return ui.Surface(

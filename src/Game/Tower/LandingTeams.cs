@@ -54,14 +54,9 @@ public static class LandingTeams
             .Select(static task => (task.Kind, task.Target, task.About));
     }
 
-    /// <summary>The winds that do more to the opponents of a landing, by name.</summary>
-    public static string StrongWinds(World world, total_battle_layer.Data landing) =>
-        Words.Listed(
-            world,
-            StoryFunction
-                .Mine.WindsAgainst(WindsOf(TotalBattleFunction.EnemiesOf(landing)))
-                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))
-        );
+    /// <summary>The winds that do more to the opponents of a landing.</summary>
+    public static IEnumerable<int> StrongWinds(total_battle_layer.Data landing) =>
+        StoryFunction.Mine.WindsAgainst(WindsOf(TotalBattleFunction.EnemiesOf(landing)));
 
     private static int[] WindsOf(IEnumerable<int> opponents) =>
         [.. opponents.Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>().Select(static foe => (int)foe.attribute_id)];

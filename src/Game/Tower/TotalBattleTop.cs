@@ -19,6 +19,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private BattleReport<GetResultTotalBattleResponse>? report;
 
     public required Text landingText { get; init; }
+    public required WindSigns winds { get; init; }
     public required LandingFoes enemies { get; init; }
     public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
@@ -59,7 +60,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;
-        var landing = ui.Note("", lines: 3);
+        // The signs stand between two lines.
+        var (landing, winds) = (ui.Note("", lines: 3), WindSigns.Make(ui, 44, Texts.Total.StrongWinds));
+        winds.Owner.SetParent(landing.Owner);
         var enemies = LandingFoes.Make(ui);
         var party = ui.PartyRow(
             place => page.PressPlace(place),
@@ -114,6 +117,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 page = new TotalBattleTop(frame)
                 {
                     landingText = landing.Owner.GetInChildren<Text>()!,
+                    winds = winds,
                     enemies = enemies,
                     party = party,
                     fighters = fighters,
@@ -178,6 +182,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (Landing is not { } landing)
         {
             landingText.Content = Words.Of(World, Texts.Total.Cleared);
+            winds.Owner.Active = false;
             return;
         }
         landingText.Content = string.Join(
@@ -188,9 +193,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 TotalBattleFunction.GetLayerName(World, landing),
                 TotalBattleFunction.StrengthOf(World, landing)
             ),
-            Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, landing)),
+            "",
             Words.Of(World, Texts.Total.Team)
         );
+        winds.Show(LandingTeams.StrongWinds(landing));
+        UiKit.At(winds, .5f, .5f, (winds.Owner.Rect.Width - winds.End) / 2);
     }
 
     public override void DoneStart()
