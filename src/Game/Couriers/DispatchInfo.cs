@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 
 namespace Vortan.Game.Couriers;
@@ -6,16 +7,23 @@ namespace Vortan.Game.Couriers;
 /// <summary>A delivery on the road: who carries it, how long it still takes, and the call that brings them back.</summary>
 public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostPlaces = 5;
+    private const int MostPlaces = 5,
+        FaceSize = 170;
 
     private DispatchLine line = new();
 
+    /// <summary>Null until the page has shown whether they are still away. It never goes back to the road.</summary>
+    private bool? isBack;
+
     public required DispatchItemView itemView { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
+    public required AnimationContller[] steps { get; init; }
     public required Text dispatchLimitTimeText { get; init; }
+    public required SceneObject doneObject { get; init; }
+    public required AnimationContller parcel { get; init; }
     public required Text finishButtonText { get; init; }
 
-    public void Setting(DispatchLine shown) => line = shown;
+    public void Setting(DispatchLine shown) => (line, isBack) = (shown, null);
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<DispatchTop>();
 
@@ -24,7 +32,24 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     {
         DispatchInfo page = null!;
         var view = DispatchItemView.Build(ui);
-        var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(170)).ToArray();
+        var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(FaceSize)).ToArray();
+        var steps = icons
+            .Select(icon =>
+                ui.States(
+                    icon.Owner,
+                    (
+                        "road",
+                        Move.Slide(default, new(0, 12), .8f, Eases.InOutSine)
+                            .Then(Move.Slide(new(0, 12), default, .8f, Eases.InOutSine))
+                            .Repeat()
+                    ),
+                    ("home", Move.Slide(default, default, 0))
+                )
+            )
+            .ToArray();
+        var gift = ui.Icon("gift", 110, Tint.Gold);
+        var parcel = ui.States(gift.Owner, ("in", Move.Scale(1.4f, 1, .25f, Eases.OutCubic).With(Move.Fade(0, 1, .1f))));
+        var arrived = ui.Row(24, gift, ui.Label(Texts.Adv.Delivered, Style.Name, Tint.LimeHigh));
         var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
         var finish = ui.Button(Texts.Adv.CallBack, out var words, ButtonLook.Light, 500, 112);
         var about = ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info");
@@ -40,14 +65,17 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
                 {
                     itemView = view,
                     partyIcons = icons,
+                    steps = steps,
                     dispatchLimitTimeText = time,
+                    doneObject = arrived,
+                    parcel = parcel,
                     finishButtonText = words,
                 },
             view,
             ui.Node("room", 10, 30),
-            ui.Row(20, [.. icons.Select(static icon => (Element)icon)]),
+            ui.Row(20, [.. icons.Select(icon => (Element)ui.Node("place", FaceSize, FaceSize, UiKit.At(icon, .5f, .5f)))]),
             ui.Node("room", 10, 60),
-            time,
+            ui.Node("time", 1000, 110, UiKit.At(time, .5f, .5f), UiKit.At(arrived, .5f, .5f)),
             ui.Node("room", 10, 60),
             ui.Row(24, about, finish)
         );
@@ -63,7 +91,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         itemView.Setup(line.DiId, DispatchFunction.DurationOf(World, line.DiId));
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.Owner.Active = i < DispatchFunction.MostFighters(line.DiId);
+            icon.Owner.Parent!.Active = i < DispatchFunction.MostFighters(line.DiId);
             if (i < line.CharacterList.Count)
                 icon.ShowFace(line.CharacterList[i]);
             else
@@ -75,8 +103,31 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     private void ShowTime()
     {
         var isOnRoad = DispatchFunction.GetLineState(line) == LineState.Doing;
-        dispatchLimitTimeText.Content = isOnRoad ? DispatchFunction.RestOf(line) : Words.Of(World, Texts.Adv.Delivered);
+        if (isBack == null && isOnRoad)
+            Run(Walk());
+        else if (isBack == false && !isOnRoad)
+        {
+            parcel.Play("in");
+            foreach (var step in steps)
+                step.Play("home");
+        }
+        isBack = isBack == true || !isOnRoad;
+        (dispatchLimitTimeText.Owner.Active, doneObject.Active) = (isBack == false, isBack == true);
+        dispatchLimitTimeText.Content = DispatchFunction.RestOf(line);
         finishButtonText.Content = Words.Of(World, isOnRoad ? Texts.Adv.CallBack : Texts.Adv.CollectDelivery);
+    }
+
+    /// <summary>They bob one after the other.</summary>
+    private IEnumerator Walk()
+    {
+        const float Between = .3f;
+        foreach (var step in steps.Take(line.CharacterList.Count))
+        {
+            if (isBack == true)
+                yield break;
+            step.Play("road", isLoop: true);
+            yield return Wait.Seconds(Between);
+        }
     }
 
     private IEnumerator Finish()
