@@ -40,11 +40,8 @@ public sealed class CourierTests : GameTests
         clock.Ahead += TimeSpan.FromHours(8);
         SceneRoot.Instance.Open<DispatchTop>();
         game.Reach("DispatchResultBulk");
-        game.Wait(
-            static () => SceneRoot.Instance.currentScene is DispatchResultBulk { reorderButton.Owner.ActiveInHierarchy: true },
-            "what they brought"
-        );
-        game.Press<DispatchResultBulk>(static page => page.reorderButton);
+        game.Wait(static () => SceneRoot.Instance.currentScene is DispatchResultBulk { answers.IsOffered: true }, "what they brought");
+        game.Press<DispatchResultBulk>(static page => page.answers.again);
         game.Wait(static () => SceneRoot.Instance.currentScene is DispatchTop { isSceneEnable: true }, "the routes");
 
         var away = DispatchFunction.Lines.Where(static line => line.DlStatus == 2).ToList();

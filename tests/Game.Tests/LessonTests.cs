@@ -74,7 +74,7 @@ public sealed class LessonTests : IDisposable
                     {
                         if (frames++ % 6 == 0)
                             Follow(game.World);
-                        return SceneRoot.Instance.currentScene is DispatchResult { answers.Active: true };
+                        return SceneRoot.Instance.currentScene is DispatchResult { answers.IsOffered: true };
                     },
                     "the first return"
                 );

@@ -43,6 +43,13 @@ public sealed class DispatchReOrderDialog : DialogBase
             UiKit.At(card, .5f, 1, (i % Columns - (inRow - 1) / 2f) * Step, -Top - Size / 2f - row * Step);
             card.ShowThing(ItemCategory.Type.DISPATCH, itemIds[i]);
             var flight = card.GetOrAdd<Animator>();
+            // Neighbours swing against each other until they fly off.
+            var swing = i % 2 == 0 ? 4 : -4;
+            flight.AddState(
+                "swing",
+                Move.Turn(-swing, swing, .6f, Eases.InOutSine).Then(Move.Turn(swing, -swing, .6f, Eases.InOutSine)).Repeat()
+            );
+            flight.Play("swing");
             flight.AddState(
                 "out",
                 Move.Fade(1, 0, .45f, Eases.InCubic)

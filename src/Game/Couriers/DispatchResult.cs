@@ -19,10 +19,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     public required TextExpansion[] grades { get; init; }
     public required AnimationContller resultSuccessAnimation { get; init; }
     public required ThingList<ItemParamData> rewardItemScrollList { get; init; }
-    public required PriceRow reorderPrice { get; init; }
-    public required SceneObject answers { get; init; }
-    public required ButtonExpansion reorderButton { get; init; }
-    public required ButtonExpansion closeButton { get; init; }
+    public required DeliveryAnswers answers { get; init; }
 
     public void Setting(DispatchLine arrived) => line = arrived;
 
@@ -42,11 +39,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         var grade = ui.Node("grade", 1000, GradeHeight, [.. grades.Select(static word => UiKit.At(word, .5f, .5f))]);
         var movements = ui.States(grade, [("wait", Move.Fade(0, 0, .01f)), .. Delivered.GradeMoves]);
         var rewards = ui.Icons<ItemParamData>(static (thing, icon) => icon.ShowItem(thing), areNamed: true);
-        var again = ui.Button(ui.Of(Texts.Adv.SendAgain, 1), ButtonLook.Light, 500, 112, "swap");
-        var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
-        again.onClick += () => page.Run(page.SendAgain());
-        done.onClick += () => page.Run(page.Leave());
-        var (price, answers) = (PriceRow.Make(ui), ui.Row(24, again, done));
+        var answers = DeliveryAnswers.Make(ui, () => page.Run(page.SendAgain()), () => page.Run(page.Leave()));
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
@@ -58,17 +51,12 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                     grades = grades,
                     resultSuccessAnimation = movements,
                     rewardItemScrollList = rewards,
-                    reorderPrice = price,
                     answers = answers,
-                    reorderButton = again,
-                    closeButton = done,
                 },
             view,
             ui.Row(20, [.. party.Select(static icon => (Element)icon)]),
             grade,
             rewards,
-            // Above the button that asks for it.
-            ui.Node("price", 1024, 112, UiKit.At(price, 0, .5f, 250)),
             answers
         );
     }
@@ -91,7 +79,9 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             word.Owner.Active = i + 1 == Math.Clamp((int)result.Grade, 1, grades.Length);
         resultSuccessAnimation.Play("wait");
         rewardItemScrollList.Show([]);
-        answers.Active = reorderPrice.Owner.Parent!.Active = false;
+        answers.Show(result.CanGoAgain);
+        answers.ShowPrice([result]);
+        answers.againWords.Content = Words.Of(World, Texts.Adv.SendAgain, 1);
         Arrange();
     }
 
@@ -120,17 +110,14 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                 yield return Wait.Seconds(Pause);
             }
             yield return Delivered.TellGains(Root);
-            answers.Active = true;
-            reorderButton.Owner.Active = reorderPrice.Owner.Parent!.Active = result.CanGoAgain;
-            var price = Delivered.PriceOf([result]);
-            reorderPrice.Show([price]);
-            reorderButton.Enable(!Purse.IsShort(price));
-            Arrange();
+            // The gains may have changed what the player can pay.
+            answers.ShowPrice([result]);
+            yield return answers.Offer();
         }
     }
 
     /// <summary>The way back waits until everything was told.</summary>
-    protected override bool CanClose => answers.Active;
+    protected override bool CanClose => answers.IsOffered;
 
     private IEnumerator SendAgain()
     {

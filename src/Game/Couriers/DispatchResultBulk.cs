@@ -8,14 +8,12 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 {
     private List<DispatchLine> lines = [];
     private Delivered[] results = [];
-    private int unpacked;
+    private int unpacked,
+        possible;
     private bool isTold;
 
     private ThingList<Delivered> list = null!;
-    public required ButtonExpansion reorderButton { get; init; }
-    public required Text reorderWords { get; init; }
-    public required PriceRow reorderPrice { get; init; }
-    public required SceneObject answers { get; init; }
+    public required DeliveryAnswers answers { get; init; }
 
     public void Setting(List<DispatchLine> arrived) => lines = arrived;
 
@@ -27,26 +25,12 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), withGains: true),
             delivered => page.Choose(delivered)
         );
-        var again = ui.Button(Texts.Adv.SendAgain, out var words, ButtonLook.Light, 500, 112, "swap");
-        var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
-        again.onClick += () => page.Run(page.SendAgain());
-        done.onClick += () => page.Run(page.Leave());
-        var (price, answers) = (PriceRow.Make(ui), ui.Row(24, again, done));
+        var answers = DeliveryAnswers.Make(ui, () => page.Run(page.SendAgain()), () => page.Run(page.Leave()));
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
-            frame =>
-                page = new DispatchResultBulk(frame)
-                {
-                    list = list,
-                    reorderButton = again,
-                    reorderWords = words,
-                    reorderPrice = price,
-                    answers = answers,
-                },
+            frame => page = new DispatchResultBulk(frame) { list = list, answers = answers },
             list,
-            // Above the button that asks for it.
-            ui.Node("price", 1024, 112, UiKit.At(price, 0, .5f, 250)),
             answers
         );
     }
@@ -62,12 +46,15 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     protected override void Show()
     {
         list.Model.MostChosen = results.Length;
+        answers.Show(results.Any(static result => result.CanGoAgain));
+        Arrange();
         list.Show(results);
         // Each slip of the same kind can go out once.
         List<Delivered> again = [];
         foreach (var result in results)
             if (result.CanGoAgain && again.Count(other => other.Line.DiId == result.Line.DiId) < result.SlipsLeft)
                 again.Add(result);
+        possible = again.Count;
         list.Model.Choose(again);
         ShowAgain();
     }
@@ -90,7 +77,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             yield return Delivered.TellGains(Root);
             isTold = true;
             list.Refresh();
-            ShowAgain();
+            yield return answers.Offer();
         }
     }
 
@@ -103,10 +90,13 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         while (unpacked < results.Length)
         {
             var result = results[unpacked++];
+            var cell = (DeliveryCell)list.CellOf(result);
+            list.View.Reveal(cell.Owner.Rect);
+            while (list.View.IsGliding)
+                yield return null;
             World.Play(SystemCue.sys_Complete_Adventure);
-            list.ScrollTo(result);
             list.Refresh();
-            var movement = ((DeliveryCell)list.CellOf(result)).PlayGrade(result.Grade);
+            var movement = cell.PlayGrade(result.Grade);
             while (movement.animatorIsPlaying)
                 yield return null;
         }
@@ -163,14 +153,9 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 
     private void ShowAgain()
     {
-        answers.Active = isTold;
-        reorderButton.Owner.Active = results.Any(static result => result.CanGoAgain);
-        reorderPrice.Owner.Parent!.Active = isTold && reorderButton.Owner.Active;
-        var price = Delivered.PriceOf(list.Model.Chosen);
-        reorderPrice.Show([price]);
-        reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
-        reorderButton.Enable(list.Model.Chosen.Count > 0 && !Purse.IsShort(price));
-        Arrange();
+        answers.ShowPrice(list.Model.Chosen);
+        // Some of them may be out of sight.
+        answers.againWords.Content = Words.Of(World, Texts.Adv.SendSomeAgain, list.Model.Chosen.Count, possible);
     }
 
     private IEnumerator SendAgain()

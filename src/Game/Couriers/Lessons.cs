@@ -86,9 +86,9 @@ internal static class CourierLessons
             .Answer(null)
             .GoOn(),
         parcel = new Lesson<DispatchResult>()
-            .When(static page => FirstDelivery.Now.IsUnderWay && page.answers.Active)
+            .When(static page => FirstDelivery.Now.IsUnderWay && page.answers.IsOffered)
             .Do(static _ => (FirstDelivery.Now.IsUnderWay, FirstDelivery.Now.IsUnpacked) = (false, true))
             .Say(Texts.Trl.TheyAreBack, Place.Up)
             .Read(Category.DispatchResult)
-            .Use(null, static page => page.closeButton.Owner);
+            .Use(null, static page => page.answers.done.Owner);
 }
