@@ -23,7 +23,7 @@ public static class DeliveryTerms
             ? Named(type.favorable_attributes)
             : [];
 
-    /// <summary>The homes whose people know the place.</summary>
+    /// <summary>The homes whose people know the place. None where all are welcome.</summary>
     public static int[] Homes(OriginalMasterData master, int job) =>
         master.dispatch_master.GetData(job) is { } row && master.dispatch_place.GetData(row.dispatch_place_id) is { } place
             ? Named(place.favorable_races)
@@ -34,9 +34,11 @@ public static class DeliveryTerms
     {
         var wind = master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;
         var homes = Homes(master, job);
-        var knowsPlace = master
-            .character_element_correlation_master.Rows(static row => row.character_id, fighter)
-            .Any(row => row.form_id == 0 && homes.Contains(row.element_id));
+        var knowsPlace =
+            homes.Length == 0
+            || master
+                .character_element_correlation_master.Rows(static row => row.character_id, fighter)
+                .Any(row => row.form_id == 0 && homes.Contains(row.element_id));
         return (Winds(master, job).Contains(wind) ? 1 : 0) + (knowsPlace ? 2 : 0);
     }
 

@@ -11,4 +11,6 @@ public static class GameDay
     public static int Of(long time) => (int)((time - TimeFunction.NewDayHour * Hour) / (24 * Hour));
 
     public static long BeginOf(int day) => day * 24 * Hour + TimeFunction.NewDayHour * Hour;
+
+    public static DayOfWeek WeekdayOf(int day) => (DayOfWeek)((day + (int)DayOfWeek.Thursday) % 7);
 }

@@ -30,7 +30,14 @@ internal static class DayRules
             // Work for the routes comes with the wish of the day before.
             answer.LoginBonusItemList = turn.Give(
                 logins.Chosen.Count > 0
-                    ? [.. logins.Chosen, .. turn.NewSlips(1, SmallJobs), .. turn.NewSlips(1, AllJobs), .. turn.UrgentSlip()]
+                    ?
+                    [
+                        .. logins.Chosen,
+                        .. turn.NewSlips(1, SmallJobs),
+                        .. turn.NewSlips(1, AllJobs),
+                        .. turn.UrgentSlip(),
+                        .. turn.ParadeSlip(),
+                    ]
                     : []
             );
             // Paid last, as clients take it last: the number of coins told last is the one that counts.

@@ -13,6 +13,8 @@ internal static class DeliveryRules
         Away = 2;
     private const long Urgent = 3 * 24 * 60 * 60_000L,
         FirstDelivery = 5_000;
+    private const int Special = 1,
+        OfEvent = 3;
     private const int NoItem = 0,
         Endless = -1;
 
@@ -30,7 +32,17 @@ internal static class DeliveryRules
         turn.SlipsFor(count, job => job.dispatch_category == 0 && job.dispatch_rank <= largest, spare: 5);
 
     /// <summary>A slip for something that cannot wait.</summary>
-    public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category > 0);
+    public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category == Special);
+
+    /// <summary>While the Tandem parade runs, Saturday's post brings work for it.</summary>
+    public static List<Item> ParadeSlip(this Turn turn) =>
+        GameDay.WeekdayOf(turn.Day) == DayOfWeek.Saturday
+        && turn.Master.story_event.data.Exists(tale =>
+            tale.story_event_mode_id == (int)EventStoryModeType.Dop
+            && turn.IsNow(tale.event_display_begin_date, tale.event_display_end_date)
+        )
+            ? turn.SlipsFor(1, static job => job.dispatch_category == OfEvent)
+            : [];
 
     private static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant, int spare = 0)
     {

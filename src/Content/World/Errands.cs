@@ -18,7 +18,9 @@ internal static class Errands
         EventLesson = 3;
     private const short EverydayPost = 0,
         RegisteredPost = 1,
-        RegisteredSize = 3;
+        ParadePost = 3,
+        RegisteredSize = 3,
+        ParadeSize = 2;
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -123,16 +125,7 @@ internal static class Errands
         for (short place = 1; place <= places.Length; place++)
         {
             var (picture, home) = places[place - 1];
-            master.dispatch_place.data.Add(
-                new dispatch_place.Data
-                {
-                    dispatch_place_id = place,
-                    place_group_id = place,
-                    place_name = place,
-                    place_asset_name = $"place_{picture}",
-                    release_flag = 1,
-                }.Fill("favorable_race#", [(int)home])
-            );
+            Place(place, picture, (int)home);
             for (short size = 1; size <= Sizes; size++)
             {
                 var jar = Enum.GetValues<Wind>()[(place + size) % 7];
@@ -162,6 +155,19 @@ internal static class Errands
                 new Goods(Category.ENERGY_TICKET, Items.Bun)
             );
         }
+        // The parade takes helpers from anywhere.
+        var parade = (short)(places.Length + 1);
+        Place(parade, "FestivalRing");
+        Job(
+            master,
+            parade,
+            ParadeSize,
+            parade * 10,
+            ParadePost,
+            new Goods(Category.EXCHANGE, Items.TandemPin),
+            Goods.Coins(1),
+            new Goods(Category.PIECE, 2)
+        );
         var routes = new (Goods Price, int Uses)[]
         {
             (Goods.None, None),
@@ -181,6 +187,18 @@ internal static class Errands
                     dl_unlock_item_num = price.Count,
                     dl_usage_count = (short)uses,
                 }
+            );
+
+        void Place(short place, string picture, params int[] homes) =>
+            master.dispatch_place.data.Add(
+                new dispatch_place.Data
+                {
+                    dispatch_place_id = place,
+                    place_group_id = place,
+                    place_name = place,
+                    place_asset_name = $"place_{picture}",
+                    release_flag = 1,
+                }.Fill("favorable_race#", homes)
             );
     }
 

@@ -15,6 +15,7 @@ public sealed class DeliveryCell : IconSelectableBase
 
     public required ArtView place { get; init; }
     public required FrameIcon slip { get; init; }
+    public required DeliveryMark mark { get; init; }
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
@@ -33,6 +34,7 @@ public sealed class DeliveryCell : IconSelectableBase
         var height = withGains ? WithGains : Height;
         var place = ui.Art(Left - 26, Height - 16, 28);
         var slip = UiKit.TopLeft(ui.FrameIcon(140), 18, 24).Get<FrameIcon>()!;
+        var mark = DeliveryMark.Make(ui, Left - 34, Height - 16, place: 180);
         var title = ui.Label("", Style.Cell, Tint.Text, Width - Left - RightWidth - 40);
         var detail = ui.Label("", Style.Caption, Tint.Soft, Width - Left - RightWidth - 40, height: 76);
         var note = ui.Label("", new TextStyle(30, 800), Tint.Soft, RightWidth, Align.Right);
@@ -45,6 +47,7 @@ public sealed class DeliveryCell : IconSelectableBase
         [
             UiKit.TopLeft(place, 8, 8),
             slip,
+            UiKit.TopLeft(mark, 12, 8),
             UiKit.TopLeft(title, Left, 22),
             UiKit.TopLeft(detail, Left, 70),
             UiKit.TopLeft(note, Width - RightWidth - 32, 28),
@@ -57,6 +60,7 @@ public sealed class DeliveryCell : IconSelectableBase
             {
                 place = place,
                 slip = slip,
+                mark = mark,
                 title = title,
                 detail = detail,
                 note = note,
@@ -93,7 +97,7 @@ public sealed class DeliveryCell : IconSelectableBase
         this.title.Content = title;
         this.detail.Content = detail;
         this.note.Content = note;
-        place.Owner.Active = false;
+        place.Owner.Active = mark.Owner.Active = false;
         slip.Owner.Active = true;
         slip.ShowEmpty();
         action.Owner.Active = false;

@@ -42,12 +42,6 @@ public static class DispatchFunction
     public static string RouteName(World world, DispatchLine line) =>
         Words.Of(world, Texts.Adv.RouteNumber, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);
 
-    /// <summary>What is special about a delivery; nothing for everyday post.</summary>
-    public static string KindOf(World world, int job) =>
-        Master.dispatch_master.GetData(job) is { dispatch_category: (1 or 3) and var kind }
-            ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind)
-            : "";
-
     /// <summary>How long it takes, and what it costs.</summary>
     /// <param name="isShort">The player has too little for it; the price is red.</param>
     public static string TermsOf(World world, int job, bool isShort = false)
@@ -69,10 +63,6 @@ public static class DispatchFunction
 
     public static string TaskOf(World world, int job) =>
         Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
-
-    /// <summary>What is to be done, and below it the kind of delivery with another fact.</summary>
-    public static string Describe(World world, int job, string fact) =>
-        $"{TaskOf(world, job)}\n{(KindOf(world, job) is { Length: > 0 } kind ? $"{kind}  ·  " : "")}{fact}";
 
     public static string DurationOf(World world, int job)
     {

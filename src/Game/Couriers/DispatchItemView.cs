@@ -9,7 +9,7 @@ public sealed class DispatchItemView : Component
 
     public required ArtView dispatchCreativeImage { get; init; }
     public required FrameIcon dispatchIconImage { get; init; }
-    public required Text kind { get; init; }
+    public required DeliveryMark mark { get; init; }
     public required Text dispatchPlaceNameText { get; init; }
     public required Text dispatchDetailText { get; init; }
 
@@ -17,7 +17,7 @@ public sealed class DispatchItemView : Component
     {
         var (picture, slip) = (ui.Art(width, Height, 40), ui.FrameIcon((int)Slip));
         slip.button!.raycastField!.IsTouchTarget = false;
-        var kind = ui.Label("", new TextStyle(30, 900) { Outline = 3 }, Tint.Gold, width - 72);
+        var mark = DeliveryMark.Make(ui, 232, Height - 8, place: 14);
         var name = ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, Tint.White, width - Left - 36);
         name.Overflow = Overflow.Fit;
         var detail = ui.Label("", Style.Caption with { Outline = 2 }, Tint.White, width - Left - 36, height: 84);
@@ -28,7 +28,7 @@ public sealed class DispatchItemView : Component
                 Height,
                 picture,
                 ui.Shade(width, Height),
-                UiKit.TopLeft(kind, 36, 24),
+                UiKit.TopLeft(mark, width - 248, 4),
                 UiKit.TopLeft(slip, 32, Height - Slip - 24),
                 UiKit.TopLeft(name, Left, Height - Slip - 24),
                 UiKit.TopLeft(detail, Left, Height - Slip + 44)
@@ -38,7 +38,7 @@ public sealed class DispatchItemView : Component
                 {
                     dispatchCreativeImage = picture,
                     dispatchIconImage = slip,
-                    kind = kind,
+                    mark = mark,
                     dispatchPlaceNameText = name,
                     dispatchDetailText = detail,
                 }
@@ -48,7 +48,7 @@ public sealed class DispatchItemView : Component
     /// <param name="terms">What else there is to say about it.</param>
     public void Setup(int job, string terms = "")
     {
-        kind.Content = DispatchFunction.KindOf(World, job);
+        mark.Show(job);
         dispatchIconImage.ShowThing(ItemCategory.Type.DISPATCH, job);
         dispatchPlaceNameText.Content = DispatchFunction.NameOf(job);
         dispatchDetailText.Content = terms == "" ? DispatchFunction.TaskOf(World, job) : $"{DispatchFunction.TaskOf(World, job)}\n{terms}";

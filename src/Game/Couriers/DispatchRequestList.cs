@@ -89,10 +89,11 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
         var canPay = DispatchFunction.CanPay(slip.DiId);
         cell.Show(
                 DispatchFunction.NameOf(slip.DiId),
-                DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId, isShort: !canPay)),
+                $"{DispatchFunction.TaskOf(World, slip.DiId)}\n{DispatchFunction.TermsOf(World, slip.DiId, isShort: !canPay)}",
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
-            .Slip(slip.DiId);
+            .Slip(slip.DiId)
+            .mark.Show(slip.DiId);
         if (orderLineId >= 0)
             cell.Action(Words.Of(World, Texts.Adv.Send), canPay);
     }

@@ -108,7 +108,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
             {
                 LineState.Lock => $"{Words.Of(World, Texts.Adv.ClosedRoute)}{UsesOf(line.UsageCount)}",
                 LineState.Empty => $"{Words.Of(World, Texts.Adv.FreeRoute)}{UsesOf(line.RemainingUsageCount)}",
-                _ => DispatchFunction.Describe(World, line.DiId, DispatchFunction.NameOf(line.DiId)),
+                _ => $"{DispatchFunction.TaskOf(World, line.DiId)}\n{DispatchFunction.NameOf(line.DiId)}",
             }
         );
         // Its price stands where the slip will.
@@ -127,7 +127,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         {
             cell.note.Content = DispatchFunction.RestOf(line);
             cell.Action(Words.Of(World, state is LineState.Done ? Texts.Adv.CollectGoods : Texts.Adv.OnTheRoad));
-            cell.Slip(line.DiId).ShowFighters(line.CharacterList);
+            cell.Slip(line.DiId).ShowFighters(line.CharacterList).mark.Show(line.DiId);
         }
     }
 
