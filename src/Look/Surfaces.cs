@@ -113,6 +113,9 @@ public static class Surfaces
         Normal,
         Selected,
         Locked,
+
+        /// <summary>Something rare.</summary>
+        Golden,
     }
 
     public static Sprite ListCell(Cell kind, int corner = 32) =>
@@ -135,6 +138,15 @@ public static class Surfaces
                 1,
                 edge: (Tint.White, .18f, .08f),
                 shadow: (8, 12, .36f)
+            ),
+            Cell.Golden => Panel(
+                $"cell golden {corner}",
+                corner,
+                (0xFFF8DC, 0xFFE08A),
+                1,
+                edge: (Tint.Gold, 1, 1),
+                shadow: (8, 12, .36f),
+                edgeWidth: 4
             ),
             _ => Panel($"cell {corner}", corner, (Tint.Paper, 0xF0E9F8), 1, edge: (Tint.White, 1, 1), shadow: (8, 12, .36f)),
         };

@@ -96,7 +96,8 @@ public partial class WorldTests
     [Fact]
     public void WhatListsPromiseCanBeWon()
     {
-        const int Everybodys = 0;
+        const int Everybodys = 0,
+            Won = 1;
         var master = new ContentPack().Master;
         var won = master
             .mission_master.data.SelectMany(static mission =>
@@ -111,7 +112,7 @@ public partial class WorldTests
                 .item_title.data.Where(static title => title.title_type != Everybodys)
                 .Select(static title => (ItemCategory.Type.TITLE, title.item_id)),
             .. master
-                .message_content.data.Where(static words => words.message_type != Everybodys)
+                .message_content.data.Where(static words => words.message_type == Won)
                 .Select(static words => (ItemCategory.Type.PVP_MESSAGE, words.message_content_id)),
             .. master.item_general.data.Select(static thing => (ItemCategory.Type.GENERAL, thing.item_id)),
         ];

@@ -152,7 +152,8 @@ internal static class CrewTalk
     /// <summary>A few made-up mates answer within half an hour.</summary>
     private static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
     {
-        var words = turn.Master.message_content.data;
+        const int Rare = 2;
+        var words = turn.Master.message_content.data.ToLookup(static row => row.message_type == Rare);
         var ofPlayers = sailors.SelectMany(player =>
             player
                 .CrewLife.Replies.Where(reply => reply.Log == log.LogId)
@@ -160,12 +161,12 @@ internal static class CrewTalk
         );
         var ofResidents = CrewStore
             .ResidentsOf(turn, turn.Player.CrewLife.Crew)
-            .Where(who => words.Count > 0 && Chance.Of(who, log.LogId) % 4 == 0)
+            .Where(who => words[false].Any() && Chance.Of(who, log.LogId) % 4 == 0)
             .Select(who => new GuildLogThreadMessage(
                 log.LogId - who,
                 log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute,
                 Residents.NameOf(who),
-                words[(int)(Chance.Of(who, log.LogId, 2) % Math.Max(1, words.Count))].message_content_id
+                Say(who)
             ))
             .Where(reply => reply.PlayerName.ToString() != log.PlayerName.ToString());
         return
@@ -176,6 +177,13 @@ internal static class CrewTalk
                 .OrderBy(static reply => reply.SendDate)
                 .TakeLast(turn.Master.guild_common_setting.Number("log_message_max_num", 50)),
         ];
+
+        int Say(long who)
+        {
+            var isGreat = log.CategoryId == DrewNewFighter && words[true].Any() && Chance.Of(who, log.LogId, 3) % 2 == 0;
+            message_content.Data[] choices = [.. words[isGreat]];
+            return choices[(int)(Chance.Of(who, log.LogId, 2) % choices.Length)].message_content_id;
+        }
     }
 
     /// <summary>Each made-up mate cheers the player about every fourth day.</summary>

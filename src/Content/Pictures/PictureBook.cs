@@ -346,7 +346,7 @@ public sealed class PictureBook
                 signal.message_illust,
                 Icon,
                 Icon,
-                p => Portraits.Icon(p, Cast.Get(World.Versus.Speakers[signal.message_content_id - 1]))
+                p => Portraits.Icon(p, Cast.Get(World.Versus.Speakers[(signal.message_content_id - 1) % World.Versus.Speakers.Length]))
             );
         foreach (var (index, cheer) in master.message_category.data.Index())
             Add(

@@ -110,15 +110,21 @@ internal static class Versus
             );
         foreach (var (i, kind) in praise.Index())
             master.message_category.data.Add(new(i + 1) { message_category_name_id = i + 1, message_category_icon = $"cheer_{kind}" });
-        for (var signal = 1; signal <= Items.Signals; signal++)
+        // The last one is what mates answer to a great draw. It can't be chosen or won.
+        const int rare = Items.Signals + 1;
+        for (var signal = 1; signal <= rare; signal++)
             master.message_content.data.Add(
                 new(signal)
                 {
                     message_content_name_id = signal,
-                    message_type = (short)(signal > Items.FreeSignals ? 1 : 0),
+                    message_type = (short)(
+                        signal == rare ? 2
+                        : signal > Items.FreeSignals ? 1
+                        : 0
+                    ),
                     message_illust = $"signal_{signal}",
                     message_content_voice_id = 1,
-                    message_content_voice_asset_id = CueSheets.FirstPraise + signal - 1,
+                    message_content_voice_asset_id = CueSheets.FirstPraise + (signal - 1) % Speakers.Length,
                     sort_param = signal,
                 }
             );

@@ -6,7 +6,8 @@ namespace Vortan.Game.Versus;
 public static class PvPMessageFunction
 {
     private const int Free = 0,
-        Owned = 1;
+        Owned = 1,
+        Rare = 2;
 
     /// <summary>The messages that the player has: common ones, and those won.</summary>
     public static List<Content> GetUsableMessageContents() =>
@@ -34,7 +35,13 @@ public static class PvPMessageFunction
     {
         // A press chooses or speaks the words: no arrow.
         row.onPress = false;
-        row.Show(TextOf(row.World, id), detail, look).Note(PraiseVoice.Has(id) ? "♪" : "");
+        var isRare = Master.message_content.GetData(id)?.message_type == Rare;
+        row.Show(
+                isRare ? $"{Style.Colored("★", 0xC9780E)} {TextOf(row.World, id)}" : TextOf(row.World, id),
+                detail,
+                isRare ? Surfaces.Cell.Golden : look
+            )
+            .Note(PraiseVoice.Has(id) ? "♪" : "");
         return Master.message_content.GetData(id) is { } words
             ? row.Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)))
             : row;
