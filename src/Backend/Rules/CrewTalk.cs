@@ -149,7 +149,7 @@ internal static class CrewTalk
         }
     }
 
-    /// <summary>A few made-up mates answer within half an hour.</summary>
+    /// <summary>A few made-up mates answer within half an hour, and more of them when somebody has a new fighter.</summary>
     private static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
     {
         const int Rare = 2;
@@ -161,7 +161,7 @@ internal static class CrewTalk
         );
         var ofResidents = CrewStore
             .ResidentsOf(turn, turn.Player.CrewLife.Crew)
-            .Where(who => words[false].Any() && Chance.Of(who, log.LogId) % 4 == 0)
+            .Where(who => words[false].Any() && Chance.Of(who, log.LogId) % (log.CategoryId == DrewNewFighter ? 2 : 4) == 0)
             .Select(who => new GuildLogThreadMessage(
                 log.LogId - who,
                 log.SendDate + (1 + Chance.Of(who, log.LogId, 1) % 30) * Minute,

@@ -26,15 +26,16 @@ public sealed class DeliveryMark : Component
         var words = ui.Label("", new TextStyle(24, 900), Tint.Ink, width - 28, Align.Center);
         words.Overflow = Overflow.Fit;
         var ground = ui.Surface(Ground(isOfEvent: false), width, WordsHeight, UiKit.At(words, .5f, .5f));
-        return ui.Node("mark", width + EdgeWidth, height, UiKit.TopLeft(edge, width, 0), UiKit.TopLeft(ground, 0, place))
-            .Add(
-                new DeliveryMark
-                {
-                    edge = edge,
-                    ground = ground,
-                    words = words,
-                }
-            );
+        var mark = ui.Node("mark", width + EdgeWidth, height, UiKit.TopLeft(edge, width, 0), UiKit.TopLeft(ground, 0, place));
+        mark.Active = false;
+        return mark.Add(
+            new DeliveryMark
+            {
+                edge = edge,
+                ground = ground,
+                words = words,
+            }
+        );
     }
 
     public void Show(int job)
