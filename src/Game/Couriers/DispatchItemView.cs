@@ -17,7 +17,7 @@ public sealed class DispatchItemView : Component
     {
         var (picture, slip) = (ui.Art(width, Height, 40), ui.FrameIcon((int)Slip));
         slip.button!.raycastField!.IsTouchTarget = false;
-        var mark = DeliveryMark.Make(ui, 232, Height - 8, place: 14);
+        var mark = DeliveryMark.Make(ui, 232, Height - 52, place: 14);
         var name = ui.Label("", new TextStyle(48, 900) { Lean = .2f, Outline = 3 }, Tint.White, width - Left - 36);
         name.Overflow = Overflow.Fit;
         var detail = ui.Label("", Style.Caption with { Outline = 2 }, Tint.White, width - Left - 36, height: 84);

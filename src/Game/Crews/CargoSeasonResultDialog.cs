@@ -175,7 +175,7 @@ public sealed class CargoSeasonResultItem : IconBase
 
         Text Line(TextStyle style, uint color)
         {
-            var text = ui.Label("", style, color, BoxDialogs.Inner, Align.Center);
+            var text = ui.Label("", style, color, BoxDialogs.Inner - 60, Align.Center);
             text.Overflow = Overflow.Fit;
             return text;
         }
