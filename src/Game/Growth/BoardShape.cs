@@ -13,7 +13,8 @@ public sealed class BoardShape
         Step = 70,
         Twist = 17,
         ColumnX = 516,
-        ColumnStep = 132;
+        ColumnStep = 132,
+        ColumnFoot = -264;
 
     public Dictionary<int, Vector2> Places { get; } = [];
 
@@ -41,7 +42,8 @@ public sealed class BoardShape
         foreach (var column in Chains(panels.Where(static panel => panel.boost_id >= BoardPlan.AwakeningCore)))
         {
             foreach (var (i, panel) in column.Index())
-                Places[panel] = new(ColumnX, (i - (column.Count - 1) / 2f) * ColumnStep);
+                // The core stands above the arrow to the next board.
+                Places[panel] = new(ColumnX, ColumnFoot + i * ColumnStep);
             Join(column);
         }
     }
