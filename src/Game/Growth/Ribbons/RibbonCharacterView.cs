@@ -38,13 +38,16 @@ public sealed class RibbonCharacterView : Component
             ui.GaugeBar(width - Left - Right, 32, (Tint.GoldHigh, Tint.Gold), 0)
         );
         name.Overflow = Overflow.Fit;
+        var row = ui.Row(0, [.. stars.Select(static star => (Element)star.Picture)]);
+        // The newest star ends where the gauge does.
+        row.Get<LayoutGroup>()!.Align = new(1, .5f);
         var view = ui.Surface(
             Surfaces.Paper(),
             width,
             184,
             UiKit.TopLeft(icon, 26, 17),
             UiKit.TopLeft(name, Left, 24),
-            UiKit.TopLeft(ui.Row(0, [.. stars.Select(static star => (Element)star.Picture)]), width - Right - stars.Length * StarSize, 28),
+            UiKit.TopLeft(row, width - Right - stars.Length * StarSize, 28),
             UiKit.TopLeft(ribbon, width - Right + 24, 38),
             UiKit.TopLeft(gauge, Left, 86),
             UiKit.TopLeft(count, Left, 124)
