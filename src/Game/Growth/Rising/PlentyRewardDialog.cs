@@ -50,11 +50,10 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner))];
         var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
         SceneObject[] sections = [ui.Column(16, power, rises), .. skills.Select(static column => column.Owner), ui.Column(16, name, hand)];
+        // It is as high as the values that it shows.
         sections[0].Get<LayoutGroup>()!.FitsContent = true;
         var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);
         scroll.Owner.Add(new CanvasGroup());
-        // It is as high as the values that it shows.
-        sections[0].Get<LayoutGroup>()!.FitsContent = true;
         var light = UiKit.At(ui.Picture(Light, Inner + 120, Height + 120), .5f, .5f);
         light.Owner.SetParent(scroll.Owner);
         light.Owner.SiblingIndex = 0;
