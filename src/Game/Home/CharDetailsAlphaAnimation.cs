@@ -16,6 +16,9 @@ public sealed class CharDetailsAlphaAnimation : Component
         seen = 1;
     private bool isForm;
 
+    /// <summary>Both bodies are there.</summary>
+    private bool canChange;
+
     public required FigureView figure { get; init; }
 
     /// <summary>The wind behind the figure, and a gust in front of it that hides the change.</summary>
@@ -55,6 +58,9 @@ public sealed class CharDetailsAlphaAnimation : Component
     public IEnumerator Bring(int fighter, int form, bool isBoth, bool isCarried = false, float turn = 0)
     {
         const string State = "HomeIdle";
+        // A change may have been under way when the player left.
+        canChange = false;
+        Show();
         (figure.Form, figure.IsCarried) = isBoth ? (0, false) : (form, isCarried);
         yield return figure.Show(fighter, State, turn);
         if (isBoth)
@@ -62,14 +68,14 @@ public sealed class CharDetailsAlphaAnimation : Component
             (figure.Form, figure.IsCarried) = (form, isCarried);
             yield return figure.Add(fighter, default, turn, State, isSpare: true);
         }
-        (time, isForm) = (0, false);
+        (time, isForm, canChange) = (0, false, figure.Spare != null);
     }
 
     protected override void OnUpdate()
     {
         // While she speaks or waves, no change begins, and one that has begun goes back.
         var phase = time % Half;
-        if (!figure.IsActing || figure.Spare == null || phase > Hold + Fade / 2)
+        if (!figure.IsActing || !canChange || phase > Hold + Fade / 2)
             time += World.Clock.Delta;
         else if (phase > Hold)
             time -= Math.Min(World.Clock.Delta, phase - Hold);
@@ -87,11 +93,11 @@ public sealed class CharDetailsAlphaAnimation : Component
             _ => phase < Half ? Math.Max(0, (phase - Hold) / Fade) : Math.Min(1, (2 * Half - phase) / Fade),
         };
         // Seconds from the middle of a change, in which the bodies are exchanged.
-        var away = figure.Spare == null ? Fade : MathF.Abs(phase % Half - Hold - Fade / 2);
+        var away = canChange ? MathF.Abs(phase % Half - Hold - Fade / 2) : Fade;
         gust?.Alpha = Math.Clamp(2 - 4 * away / Fade, 0, 1);
         if (Math.Min(1, away * 6 / Fade) is var alpha && alpha != seen)
             figure.Picture.Alpha = seen = alpha;
-        if (figure.Spare != null && isForm != phase is >= Hold + Fade / 2 and < Half + Hold + Fade / 2)
+        if (canChange && isForm != phase is >= Hold + Fade / 2 and < Half + Hold + Fade / 2)
         {
             isForm = !isForm;
             figure.ChangeBody();
