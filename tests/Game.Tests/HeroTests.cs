@@ -1,8 +1,10 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine.Input;
 using Vortan.Game.Avatar;
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Rules.Master;
@@ -18,6 +20,39 @@ public sealed class HeroTests : GameTests
     {
         for (var frame = 0; frame < count; frame++)
             game.Step();
+    }
+
+    /// <summary>Whenever new bodies come, also in the middle of a change, she begins as herself, and nothing stays half done.</summary>
+    [Fact]
+    public void NewBodiesEndAChangeOfForm()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<CharacterModelViewer>(static page => page.Setting(CharacterID.Ondri_01_9000));
+        game.Reach("CharacterModelViewer");
+        var (page, figure) = (SceneRoot.Instance.currentScene!, Figure);
+        var form = CharDetailsAlphaAnimation.Make(new UiKit(game.World), figure, 100, 100);
+        form.Owner.SetParent(figure.Owner);
+        form.ChangeMainImage(LocalSaveData.Common.Other.SelectFormOnHomeType.BOTH_FORM);
+        Bring(isBoth: true);
+        var herself = figure.Animator;
+        game.Wait(() => figure.Animator != herself, "her form");
+        Frames(60);
+        Bring(isBoth: true);
+        herself = figure.Animator;
+        Frames(10);
+        Assert.Same(herself, figure.Animator);
+
+        game.Wait(() => form.gust!.Alpha > .5f, "a change");
+        Bring(isBoth: false);
+        form.Owner.Active = false;
+        Assert.Equal((0, 1), (form.gust!.Alpha, figure.Picture.Alpha));
+
+        void Bring(bool isBoth)
+        {
+            // Tests have only her own body, which serves as both.
+            var coming = page.Run(form.Bring(CharacterID.Ondri_01_9000, form: 0, isBoth));
+            game.Wait(() => isBoth ? figure.Spare != null && !figure.IsAwaited : coming.IsDone, "her bodies");
+        }
     }
 
     /// <summary>A finger that rests before it lifts throws nothing, and a touch on the turning figure only stops it.</summary>
