@@ -34,24 +34,30 @@ public sealed class HeroTests : GameTests
         form.Owner.SetParent(figure.Owner);
         form.ChangeMainImage(LocalSaveData.Common.Other.SelectFormOnHomeType.BOTH_FORM);
         Bring(isBoth: true);
-        var herself = figure.Animator;
-        game.Wait(() => figure.Animator != herself, "her form");
+        game.Wait(() => !IsHerself(), "her form");
         Frames(60);
         Bring(isBoth: true);
-        herself = figure.Animator;
-        Frames(10);
-        Assert.Same(herself, figure.Animator);
+        Assert.True(IsHerself());
 
         game.Wait(() => form.gust!.Alpha > .5f, "a change");
-        Bring(isBoth: false);
+        // Home switches it off for most other leaders.
         form.Owner.Active = false;
+        Bring(isBoth: false);
         Assert.Equal((0, 1), (form.gust!.Alpha, figure.Picture.Alpha));
+
+        // Her own body comes first.
+        bool IsHerself()
+        {
+            var bodies = figure.Animator!.Owner.Parent!.Children.ToList();
+            return bodies.IndexOf(figure.Animator.Owner) < bodies.IndexOf(figure.Spare!.Owner);
+        }
 
         void Bring(bool isBoth)
         {
             // Tests have only her own body, which serves as both.
             var coming = page.Run(form.Bring(CharacterID.Ondri_01_9000, form: 0, isBoth));
-            game.Wait(() => isBoth ? figure.Spare != null && !figure.IsAwaited : coming.IsDone, "her bodies");
+            game.Wait(() => coming.IsDone, "her bodies");
+            Frames(10);
         }
     }
 
