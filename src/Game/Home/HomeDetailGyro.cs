@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Home;
 
 /// <summary>
@@ -21,7 +23,11 @@ public sealed class HomeDetailGyro : Component
     /// <summary>Shown only behind an awakened fighter.</summary>
     public required Image glow { get; init; }
     public required Image rays { get; init; }
+    public required SceneObject sparks { get; init; }
     public required RectTransform character { get; init; }
+
+    /// <summary>How far the figure has left its place, for a way out of the page.</summary>
+    public Vector2 Away { get; set; }
 
     public static HomeDetailGyro Make(UiKit ui, RectTransform character)
     {
@@ -47,24 +53,31 @@ public sealed class HomeDetailGyro : Component
             1100,
             1100
         );
-        var light = ui.Node("PlateGold", Width, Height, UiKit.At(rays, .5f, .62f), UiKit.At(glow, .5f, .62f));
+        var sparks = ui.Sparks(Width, Height, 14);
+        var light = ui.Node("PlateGold", Width, Height, UiKit.At(rays, .5f, .62f), UiKit.At(glow, .5f, .62f), sparks);
         return light.Add(
             new HomeDetailGyro
             {
                 glow = glow,
                 rays = rays,
+                sparks = sparks,
                 character = character,
             }
         );
     }
 
-    public void Setup(bool isPlenty) => rays.Enabled = glow.Enabled = isPlenty;
+    public void Setup(bool isPlenty)
+    {
+        rays.Enabled = glow.Enabled = sparks.Active = isPlenty;
+        if (isPlenty)
+            sparks.Get<Animator>()!.Play("Loop00");
+    }
 
     protected override void OnUpdate()
     {
         var inputRotate = tilt.Update(World);
         var (figure, light) = home ??= (character.AnchoredPosition, Owner.Rect.AnchoredPosition);
-        character.AnchoredPosition = figure - near * inputRotate;
+        character.AnchoredPosition = figure - near * inputRotate + Away;
         Owner.Rect.AnchoredPosition = light - far * inputRotate;
         rays.Transform.LocalRotation = Turn.Degrees(0, 0, MostTurn * inputRotate.X);
     }

@@ -127,8 +127,6 @@ public static class Illustrations
     /// <summary>Golden light that the hand moves, and sparks that rise through it without end.</summary>
     private static SceneObject Gleam(UiKit ui, float width, float height)
     {
-        const int Sparks = 26;
-        const float Seconds = 9;
         var light = ui.Picture(
             Surfaces.Paint(
                 $"illustration light {width}",
@@ -139,20 +137,29 @@ public static class Illustrations
                 (p, box) => p.Orb(box.MidX, box.MidY, width * .5f, Tint.White, .2f)
             )
         );
+        return ui.Node("Light", width, height, light, ui.Sparks(width, height, 26));
+    }
+
+    /// <summary>Golden sparks that rise without end.</summary>
+    public static SceneObject Sparks(this UiKit ui, float width, float height, int count)
+    {
+        const float Seconds = 9,
+            // They are soft, so that half as many pixels show the same.
+            Share = .5f;
         var sparks = Surfaces.Paint(
-            $"illustration sparks {width} {height}",
-            (int)width,
-            (int)height,
+            $"sparks {width} {height} {count}",
+            (int)(width * Share),
+            (int)(height * Share),
             default,
             0,
             (p, _) =>
             {
-                var random = new Random(Sparks);
-                for (var i = 0; i < Sparks; i++)
+                var random = new Random(count);
+                for (var i = 0; i < count; i++)
                     p.Orb(
-                        random.NextSingle() * width,
-                        (i + random.NextSingle()) * height / Sparks,
-                        10 + 16 * random.NextSingle(),
+                        random.NextSingle() * width * Share,
+                        (i + random.NextSingle()) * height / count * Share,
+                        (10 + 16 * random.NextSingle()) * Share,
                         i % 3 == 0 ? Tint.White : Tint.GoldHigh,
                         .9f
                     );
@@ -163,11 +170,11 @@ public static class Illustrations
             "sparks",
             width,
             height,
-            UiKit.At(ui.Picture(sparks), .5f, .5f),
-            UiKit.At(ui.Picture(sparks), .5f, .5f, 0, -height)
+            UiKit.At(ui.Picture(sparks, width, height), .5f, .5f),
+            UiKit.At(ui.Picture(sparks, width, height), .5f, .5f, 0, -height)
         );
         rising.Add(new Animator()).AddState("Loop00", Move.Slide(default, new(0, height), Seconds, Eases.Linear).Repeat());
-        return ui.Node("Light", width, height, light, rising);
+        return rising;
     }
 
     /// <summary>Smoke that rises and whose edge eats itself away, or water that flows, at the lower edge of a picture.</summary>
