@@ -22,9 +22,15 @@ public sealed partial class Home
     protected override void OnCreate()
     {
         base.OnCreate();
-        storyButton.Button.onClick += () => Go(storyButton.SceneTag);
-        foreach (var mode in (Mode[])[eventButton, onlineButton])
-            mode.Button.onClick += () => Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, mode.SceneTag));
+        AddWaysOut();
+        storyButton.Button.onClick += () =>
+        {
+            LeaveThrough(storyButton, OutStory);
+            Go(storyButton.SceneTag);
+        };
+        foreach (var (mode, movement) in new[] { (eventButton, OutStory), (onlineButton, OutOnline) })
+            mode.Button.onClick += () =>
+                Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, mode.SceneTag, () => LeaveThrough(mode, movement)));
         foreach (var corner in (Corner[])[missions, presents, passes, movies])
             corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;

@@ -91,7 +91,8 @@ public sealed partial class Home
             }
             var button = ui.Pressable(tile);
             button.seType = ButtonExpansion.SeType.DesideXL;
-            Put(x, 1500, tile);
+            // The press moves the tile itself, and the way out its holder.
+            Put(x, 1500, ui.Node("holder", width, 206, tile));
             return new Mode(button, opening, bonus, sceneTag);
         }
         var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", Texts.Hom.EventsOnHome, "StoryList_2");

@@ -112,6 +112,9 @@ public abstract class SceneBase : Component
     protected string sceneAnimationInCommand { get; set; } = "in";
     protected string sceneAnimationOutCommand { get; set; } = "out";
 
+    /// <summary>It leaves with a movement of its own: the picture that stays until the next page is ready is the last one of it.</summary>
+    internal virtual bool IsMovingOut => false;
+
     protected SceneRoot Root => SceneRoot.Instance;
     protected GeneralRoot General => GeneralRoot.Instance;
 
@@ -340,6 +343,8 @@ public abstract class SceneBase : Component
                 {
                     isStartEndAnimation = true;
                     yield return PlayBlocked(sceneAnimationOutCommand, "out", "back_out");
+                    if (IsMovingOut)
+                        General.UIFade.KeepPicture();
                 }
             }
             DoneEnd();

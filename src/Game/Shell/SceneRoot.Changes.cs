@@ -236,7 +236,8 @@ public sealed partial class SceneRoot
             // Without a cover, the last picture stays until the next screen is ready.
             if (type == SceneChangeProductionType.None)
             {
-                General.UIFade.KeepPicture();
+                if (!leaving.IsMovingOut)
+                    General.UIFade.KeepPicture();
                 type = SceneChangeProductionType.Fade;
             }
             // Otherwise it was kept when another screen opened over this one.
