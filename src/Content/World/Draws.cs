@@ -87,7 +87,12 @@ internal static class Draws
     }
 
     public const int Harbour = 1,
-        Courier = 9;
+        Courier = 9,
+        Latecomers = 14;
+
+    public static int CreativeOf(int draw) => 100 + draw;
+
+    public static int FirstPackOf(int draw) => draw * 100 + 1;
 
     /// <summary>The first of the featured fighters gives the draw its picture.</summary>
     private sealed record Draw(int Id, Tab Tab, params string[] Featured)
@@ -126,11 +131,11 @@ internal static class Draws
         new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
         new(13, Tab.Pickup, "Wherry", "Nettle", "Skep") { Lock = (Key.Stage, Stories.Stage(2, 2)) },
-        new(14, Tab.Pickup, "Cicely", "Dulcie", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 6)) },
+        new(Latecomers, Tab.Pickup, "Cicely", "Dulcie", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 6)) },
     ];
 
     /// <summary>Who is on the banner of each draw.</summary>
-    public static IEnumerable<(int Creative, string[] People)> Banners => draws.Select(draw => (100 + draw.Id, draw.Featured));
+    public static IEnumerable<(int Creative, string[] People)> Banners => draws.Select(static draw => (CreativeOf(draw.Id), draw.Featured));
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -282,12 +287,12 @@ internal static class Draws
                 gasha_pack_type = (short)(count == 1 ? 0 : 1),
                 gasha_pack_name_id = contents,
                 gasha_pack_detail_id = promise,
-                gasha_pack_ex = promise == FeaturedNow ? $"gasha_{100 + draw.Id}" : "-1",
+                gasha_pack_ex = promise == FeaturedNow ? $"gasha_{CreativeOf(draw.Id)}" : "-1",
                 gasha_series_id = draw.Id,
                 step_number = step,
                 step_detail_id = draw.Steps.Length > 0 ? FirstStep - 1 + step : promise,
                 step_type = (short)(isLast ? 1 : 0),
-                creative_image_id = 100 + draw.Id,
+                creative_image_id = CreativeOf(draw.Id),
                 draw_limit = (short)limit,
                 fever_start_rate = gusts,
                 fever_continue_rate = gusts,

@@ -11,19 +11,30 @@ internal static class Movies
         People = 3;
 
     /// <summary>A short fight that introduces a fighter, from one of the sheets for such fights.</summary>
-    /// <param name="IsNow">A draw features the fighter, so the film also appears at home.</param>
-    internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet, bool IsNow = false)
+    internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet)
     {
         public string Poster => $"movie_{Fighter.ToLowerInvariant()}";
     }
 
+    /// <summary>
+    /// Their draws are news: the film also opens by itself on the way home, once. It takes half a minute and can't be left there, so there are few.
+    /// </summary>
+    private static readonly Dictionary<string, (int Draw, short Type)> news = new()
+    {
+        ["Ione"] = (Draws.Harbour, New),
+        ["Cicely"] = (Draws.Latecomers, Returns),
+    };
+
+    private const short New = 1,
+        Returns = 2;
+
+    /// <summary>They share a draw, and a film with two fights.</summary>
+    internal const string PosterOfTwo = "movie_kesh_maro";
+
     /// <summary>Films written by hand.</summary>
     private static readonly Introduction[] first =
     [
-        Meet("Ione", "Dax") with
-        {
-            IsNow = true,
-        },
+        Meet("Ione", "Dax"),
         Meet("Kesh", "Tovi"),
         Meet("Maro", "Rook") with
         {
@@ -89,6 +100,11 @@ internal static class Movies
             foreach (var period in PeriodsOf(i))
                 AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period);
         }
+        Introduction Of(string fighter) => Introductions.First(film => film.Fighter == fighter);
+        // Far above the others, whose numbers players have seen.
+        const short OfTwo = 1000;
+        Add(master, OfTwo, Of("Kesh"), Of("Maro"));
+        AddMovie(master, People, $"HomeDirectionFlow_{OfTwo}", PosterOfTwo, (Dates.Start, Dates.End));
     }
 
     /// <summary>Each week another film is new again: its next period begins.</summary>
@@ -131,32 +147,33 @@ internal static class Movies
             }
         );
 
-    private static void Add(OriginalMasterData master, short id, Introduction introduction)
+    private static void Add(OriginalMasterData master, short id, Introduction introduction, Introduction? second = null)
     {
-        const int HarbourDraw = 101,
-            HarbourWords = 1,
-            Nothing = -1;
-        const short New = 1;
-        const string Nobody = "none";
-        var isNow = introduction.IsNow;
+        const int Nothing = -1;
+        const string Nobody = "none",
+            Music = "bgm_btl_npc_boss_a";
+        var isNow = news.TryGetValue(introduction.Fighter, out var draw) && second == null;
         master.battleprevieworder_master.data.Add(
             new()
             {
                 battleprevieworder_master_id = id,
                 sort_id = id,
-                gasha_pack_id = isNow ? HarbourDraw : Nothing,
-                gasha_creative_aseet_name = isNow ? $"gasha_{HarbourDraw}" : Nobody,
-                gasha_text_id = isNow ? HarbourWords : Nothing,
-                demo_type = isNow ? New : (short)0,
+                gasha_pack_id = isNow ? Draws.FirstPackOf(draw.Draw) : Nothing,
+                gasha_creative_aseet_name = isNow ? $"gasha_{Draws.CreativeOf(draw.Draw)}" : Nobody,
+                gasha_text_id = isNow ? draw.Draw : Nothing,
+                demo_type = draw.Type,
                 preview1_player_chara_id = Cast.Get(introduction.Fighter).Id,
                 preview1_enemy_chara_id = Cast.Get(introduction.Opponent).Id,
-                preview1_bgm = "bgm_btl_npc_boss_a",
+                preview1_bgm = Music,
                 preview1_stage_id = introduction.Stage,
                 preview1_preview_asset_name = introduction.Sheet,
                 preview1_voice_name = Voices.Line(introduction.Fighter, "greet"),
-                preview2_bgm = Nobody,
-                preview2_preview_asset_name = Nobody,
-                preview2_voice_name = Nobody,
+                preview2_player_chara_id = second == null ? 0 : Cast.Get(second.Fighter).Id,
+                preview2_enemy_chara_id = second == null ? 0 : Cast.Get(second.Opponent).Id,
+                preview2_bgm = second == null ? Nobody : Music,
+                preview2_stage_id = second?.Stage ?? 0,
+                preview2_preview_asset_name = second?.Sheet ?? Nobody,
+                preview2_voice_name = second == null ? Nobody : Voices.Line(second.Fighter, "greet"),
                 preview3_bgm = Nobody,
                 preview3_preview_asset_name = Nobody,
                 preview3_voice_name = Nobody,

@@ -7,13 +7,15 @@ public static class NewDraws
 {
     private static IEnumerable<gasha_series.Data> Series =>
         Master.gasha_series.data.Where(static series =>
-            series.new_gasha_flag == 1
-            && !Saved.gasha.isContainSeriesId(series.gasha_series_id)
-            && GachaFunction.IsInSessionSeries(series)
-            && HasKey(series)
-            && !IsHidden(series)
-            && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
+            series.new_gasha_flag == 1 && !Saved.gasha.isContainSeriesId(series.gasha_series_id) && IsOpen(series)
         );
+
+    /// <summary>The player finds it on the page of draws.</summary>
+    public static bool IsOpen(gasha_series.Data series) =>
+        GachaFunction.IsInSessionSeries(series)
+        && HasKey(series)
+        && !IsHidden(series)
+        && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id));
 
     public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true } && Series.Any();
 

@@ -58,10 +58,10 @@ public static class HomeBanners
         }
 
         /// <summary>
-        /// Opens all announcements that are due, the most important first, and ends when the player follows one to another screen. They are due
+        /// Opens announcements that are due, the most important first, and ends when the player follows one to another screen. They are due
         /// once a day, when the login bonus comes.
         /// </summary>
-        /// <param name="bannerIds">Only these; all of them without.</param>
+        /// <param name="bannerIds">All of these. Without them, home opens one after each start, and only if nothing else has opened by itself.</param>
         /// <param name="jumpAction">The player leaves the present screen.</param>
         public IEnumerator OpenRectangleBannerProc(IReadOnlyList<int>? bannerIds = null, Action? jumpAction = null)
         {
@@ -77,6 +77,8 @@ public static class HomeBanners
             {
                 if (!IsDue(row, isListed: bannerIds != null))
                     continue;
+                if (bannerIds == null && !root.TakeAnnouncement())
+                    yield break;
                 var isJump = false;
                 yield return root.OpenBanner(row, () => isJump = true);
                 if (!isJump)

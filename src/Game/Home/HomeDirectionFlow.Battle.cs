@@ -103,7 +103,8 @@ public sealed partial class HomeDirectionFlow
         );
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         var card = Card(scene, order.playerChara_id);
-        var group = card.Add(new CanvasGroup());
+        card.PlaySound();
+        var group = card.Owner.Add(new CanvasGroup());
         yield return Tween.Run(
             scene,
             CardComes,
@@ -147,7 +148,11 @@ public sealed partial class HomeDirectionFlow
     private SceneObject? Cover(BattleScene scene)
     {
         if (orderIndex > 0)
-            return Card(scene, orderList[orderIndex - 1].playerChara_id);
+        {
+            var card = Card(scene, orderList[orderIndex - 1].playerChara_id);
+            card.Breathe();
+            return card.Owner;
+        }
         if (!HasLogo)
             return null;
         var logo = UiKit.At(Root.Ui.BigWord(LogoWords, UiKit.WordLook.Prism, 1000), .5f, 1, 0, -210).Owner;
@@ -155,12 +160,12 @@ public sealed partial class HomeDirectionFlow
         return logo;
     }
 
-    private SceneObject Card(BattleScene scene, int fighter)
+    private IntroducedCard Card(BattleScene scene, int fighter)
     {
-        var card = Root.Ui.DetailedCard(760, 1080);
+        var card = UiKit.At(IntroducedCard.Make(Root.Ui), .5f, .5f, 0, 40);
         card.Setup(fighter);
-        UiKit.At(card, .5f, .5f, 0, 40).Owner.SetParent(scene.content);
-        return card.Owner;
+        card.Owner.SetParent(scene.content);
+        return card;
     }
 
     private IEnumerator Flash(BattleScene scene, Action atBrightest)

@@ -25,10 +25,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
         Returns = 2;
     private const string None = "none";
 
-    /// <summary>The card's movements, by the fighter's rarity.</summary>
-    private static readonly string[] rarityAnimations = ["hero", "exstream", "flarion"];
-    private const string Looping = "_loop";
-
     private battleprevieworder_master.Data? preview;
     private List<PreviewOrderData> orderList = [];
     private int orderIndex = -1;
@@ -36,8 +32,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         isFilm;
     private Action? onFinishDirection;
 
-    public required SimpleDetailedCreate detailedCreator { get; init; }
-    public required AnimationContller detailedAnimator { get; init; }
+    public required IntroducedCard card { get; init; }
     public required SceneObject creativeCanvas { get; init; }
     public required ArtView gashaCreative { get; init; }
     public required Text gashaText { get; init; }
@@ -48,18 +43,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     [Screen("HomeDirectionFlow", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
-        const float CardWidth = 760,
-            CardHeight = 1080;
-        var card = ui.DetailedCard(CardWidth, CardHeight);
-        var movements = ui.States(
-            card.Owner,
-            ("hero", Swells(1.04f, .34f)),
-            ("exstream", Swells(1.08f, .42f)),
-            ("flarion", Swells(1.14f, .55f)),
-            ("hero" + Looping, Breathes(1.01f)),
-            ("exstream" + Looping, Breathes(1.02f)),
-            ("flarion" + Looping, Breathes(1.035f))
-        );
+        var card = IntroducedCard.Make(ui);
         var (picture, words) = (
             ui.Art(1000, 326, 40),
             ui.Paragraph("", 900, new TextStyle(54, 900) { Lean = .12f, Outline = 7 }, Tint.White, Align.Center)
@@ -75,8 +59,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
                 bgmState = (int)MenuSounds.BgmState.None,
                 animationContller = animation,
                 isCheckReturnTitle = false,
-                detailedCreator = card,
-                detailedAnimator = movements,
+                card = card,
                 creativeCanvas = creative,
                 gashaCreative = picture,
                 gashaText = words,
@@ -89,11 +72,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
             UiKit.At(tap, .5f, 0, 0, 250),
             sounds
         );
-
-        static Move Swells(float to, float seconds) =>
-            Move.Scale(1, to, seconds / 2, Eases.OutCubic).Then(Move.Scale(to, 1, seconds / 2, Eases.InOutSine));
-
-        static Move Breathes(float to) => Move.Scale(1, to, 1.2f, Eases.InOutSine).Then(Move.Scale(to, 1, 1.2f, Eases.InOutSine)).Repeat();
     }
 
     /// <param name="preview_id">Which introduction of the tables.</param>
@@ -167,9 +145,9 @@ public sealed partial class HomeDirectionFlow : SceneBase
             StartBattle(orderList[orderIndex]);
             yield break;
         }
-        if (!isSkipped && orderList is [.., var last])
+        if (!isSkipped && orderList.Count > 0)
         {
-            Run(PlayCard(last.playerChara_id));
+            card.Play();
             yield return Wait.Seconds(CardTime);
         }
         if (!isSkipped && preview != null)
@@ -191,27 +169,16 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
     private void Show(SceneObject? part)
     {
-        foreach (var one in new[] { detailedCreator.Owner, creativeCanvas, screenTapIcon })
+        foreach (var one in new[] { card.Owner, creativeCanvas, screenTapIcon })
             one.Active = one == part;
     }
 
     private void ShowCard(int fighter)
     {
         // The previous introduction has faded it out.
-        detailedCreator.GetOrAdd<CanvasGroup>().Alpha = 1;
-        detailedCreator.Setup(fighter);
-        detailedCreator.isLimitedActive = Master.character_property_master.GetData(fighter)?.mythara_limited_flag == 1;
-        Show(detailedCreator.Owner);
-    }
-
-    /// <summary>The rarer the fighter, the more the card makes of it.</summary>
-    private IEnumerator PlayCard(int fighter)
-    {
-        var rarity = (int)(Master.character_property_master.GetData(fighter)?.character_rarity ?? 0);
-        var movement = rarityAnimations[Math.Clamp(rarity, 0, rarityAnimations.Length - 1)];
-        detailedAnimator.Play(movement);
-        yield return Wait.Until(() => !detailedAnimator.animatorIsPlaying);
-        detailedAnimator.Play(movement + Looping, isLoop: true);
+        card.GetOrAdd<CanvasGroup>().Alpha = 1;
+        card.Setup(fighter);
+        Show(card.Owner);
     }
 
     /// <summary>The banner of the draw in which all of them can be met, until a tap.</summary>
@@ -220,8 +187,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
         if (Master.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
         General.Sounds.EndFight();
-        var (card, group) = (detailedCreator.GetOrAdd<CanvasGroup>(), creativeCanvas.GetOrAdd<CanvasGroup>());
-        yield return Tween.Between(this, 1, 0, FadeTime, alpha => card.Alpha = alpha);
+        var (before, group) = (card.GetOrAdd<CanvasGroup>(), creativeCanvas.GetOrAdd<CanvasGroup>());
+        yield return Tween.Between(this, 1, 0, FadeTime, alpha => before.Alpha = alpha);
         group.Alpha = 0;
         Show(creativeCanvas);
         gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));

@@ -1,3 +1,4 @@
+using Vortan.Game.Draws;
 using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -6,14 +7,27 @@ namespace Vortan.Game.Home;
 /// <summary>What is shown once on the way home: scenes of events that have begun, and introductions of fighters in current draws.</summary>
 public static class HomeNotices
 {
-    /// <summary>Other scenes that are due now, in order. A new version of a scene is shown again.</summary>
+    /// <summary>
+    /// One thing opens by itself after each start: scenes, a new fighter or a banner. The others wait for the next start.
+    /// </summary>
+    private sealed class Announcement
+    {
+        public bool IsOver { get; set; }
+    }
+
+    /// <summary>
+    /// Other scenes that are due now, in order. A new version of a scene is shown again. They aren't for the first evenings.
+    /// </summary>
     private static List<int> StoryDemoIds() =>
-        [
-            .. Master
-                .story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
-                .OrderBy(static row => row.sort_no)
-                .Select(static row => row.demo_id),
-        ];
+        !Player.Tutorial.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
+            ? []
+            :
+            [
+                .. Master
+                    .story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
+                    .OrderBy(static row => row.sort_no)
+                    .Select(static row => row.demo_id),
+            ];
 
     private static bool KnowsEvents =>
         Player.Tutorial.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS)
@@ -26,12 +40,15 @@ public static class HomeNotices
             || place < Saved.eventNotice.ReadStoryDemoVer.Count && Saved.eventNotice.ReadStoryDemoVer[place] < row.demo_version;
     }
 
-    /// <summary>Fighters in current draws whose introduction the player hasn't seen.</summary>
+    /// <summary>Fighters in open draws whom the player neither has nor has seen introduced.</summary>
     private static IEnumerable<battleprevieworder_master.Data> Introductions =>
         Master
             .battleprevieworder_master.data.Where(static row =>
                 TimeFunction.IsNow(row.start_date, row.end_date)
                 && !Saved.eventNotice.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+                && Player.unit.GetUnit(row.preview1_player_chara_id) == null
+                && Master.gasha_series.GetData(Master.gasha_pack.GetData(row.gasha_pack_id)?.gasha_series_id ?? -1) is { } draw
+                && NewDraws.IsOpen(draw)
             )
             .OrderBy(static row => row.sort_id);
 
@@ -62,26 +79,39 @@ public static class HomeNotices
                 ? root.Tell(due, () => root.ChangeToIntroductions())
                 : root.ChangeToIntroductions();
 
+        /// <summary>The player comes from the title.</summary>
+        public void ExpectAnnouncement() => root.State<Announcement>().IsOver = false;
+
+        /// <summary>Whether something may open by itself. After that, nothing else may until the next start.</summary>
+        public bool TakeAnnouncement()
+        {
+            var state = root.State<Announcement>();
+            var isFree = !state.IsOver;
+            state.IsOver = true;
+            return isFree;
+        }
+
         /// <param name="next">Leads on.</param>
-        public SceneRequest Tell(List<int> scenes, Action next) => root.Open<EventNoticeDemoScene>(page => page.Setting(scenes, next));
+        public SceneRequest Tell(List<int> scenes, Action next)
+        {
+            root.TakeAnnouncement();
+            return root.Open<EventNoticeDemoScene>(page => page.Setting(scenes, next));
+        }
 
         /// <summary>Scenes of events that the player has not seen; if there are none, other scenes of these days.</summary>
         internal List<int> DueScenes(bool withEvents)
         {
             var due = withEvents ? root.NoticeDemoIds() : [];
-            return due.Count > 0 ? due : StoryDemoIds();
+            return due.Count > 0 || root.State<Announcement>().IsOver ? due : StoryDemoIds();
         }
 
         /// <summary>Home, where the player is told what is due.</summary>
         public SceneRequest ComeHome() => root.Open<Home>(page => page.Setting());
 
-        /// <summary>New fighters show what they can do, if there are any; then the player comes home.</summary>
-        private SceneRequest ChangeToIntroductions()
-        {
-            List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
-            return due.Count == 0
-                ? root.ComeHome()
-                : root.Go(BackSceneInfo.To<HomeDirectionNotice>(page => page.Setting(due)), SceneRoot.SceneChangeProductionType.None);
-        }
+        /// <summary>A new fighter shows what they can do, if there is one; then the player comes home.</summary>
+        private SceneRequest ChangeToIntroductions() =>
+            SceneRoot.NextIntroduction is { battleprevieworder_master_id: var due } && root.TakeAnnouncement()
+                ? root.Go(BackSceneInfo.To<HomeDirectionNotice>(page => page.Setting([due])), SceneRoot.SceneChangeProductionType.None)
+                : root.ComeHome();
     }
 }

@@ -284,10 +284,7 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         (movieTitle.Content, who.Content) =
             introduction == null
                 ? (Words.Of(World, Texts.Com.HowItBegan), "")
-                : (
-                    Words.Of(World, Kind.CHARACTER_NAME, introduction.preview1_player_chara_id),
-                    Words.Of(World, Kind.CHARACTER_STATNAME, introduction.preview1_player_chara_id)
-                );
+                : (Names(Kind.CHARACTER_NAME), introduction.preview2_player_chara_id > 0 ? "" : Names(Kind.CHARACTER_STATNAME));
         var isPlayable = MovieList.IsPlayable(movie);
         look = isPlayable ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
         (playSign.Active, errorMsgText.Owner.Active) = (isPlayable, !isPlayable);
@@ -295,5 +292,11 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         thumbImage.Owner.Active = isPlayable && movie.banner_resource != "-1";
         if (thumbImage.Owner.Active)
             thumbImage.Replace(PictureBundles.Large(movie.banner_resource));
+
+        string Names(Kind kind) =>
+            string.Join(
+                " & ",
+                introduction.previews_player_chara_id.Where(static fighter => fighter > 0).Select(fighter => Words.Of(World, kind, fighter))
+            );
     }
 }

@@ -11,13 +11,13 @@ public sealed class BeforePreviewLoad : SceneBase
     /// <summary>An introduction shows its logo or card before anything loads.</summary>
     private const float LoadWaitTime = 3.15f;
 
-    public required SimpleDetailedCreate card { get; init; }
+    public required IntroducedCard card { get; init; }
     public required TextExpansion logo { get; init; }
 
     [Screen("BeforePreviewLoad")]
     private static SceneObject View(UiKit ui)
     {
-        var (card, logo) = (ui.DetailedCard(760, 1080), ui.BigWord("", UiKit.WordLook.Prism, 1000));
+        var (card, logo) = (IntroducedCard.Make(ui), ui.BigWord("", UiKit.WordLook.Prism, 1000));
         var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new BeforePreviewLoad
@@ -50,6 +50,9 @@ public sealed class BeforePreviewLoad : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
+        // Between two fights of an introduction, the fighter of the first one is still celebrated.
+        if (BattleStart.Next(World).LoadingFighter != null)
+            card.Play();
         Run(Steps());
 
         IEnumerator Steps()
