@@ -36,7 +36,6 @@ public sealed class PictureBook
         DrawsAndShops(master);
         Visits(master);
         ItemsOf(master);
-        Add(PictureBundles.Logo, "logo", 1000, 420, p => p.GameName(500, 210, 190));
     }
 
     public IEnumerable<Picture> All => pictures.Values;
@@ -264,8 +263,9 @@ public sealed class PictureBook
 
     private void Visits(OriginalMasterData master)
     {
-        foreach (var row in master.title_setting.data)
-        foreach (var image in new[] { row.chara_img_left, row.char_img_right })
+        foreach (
+            var image in master.title_setting.data.SelectMany(static row => new[] { row.chara_img_left, row.char_img_right }).Distinct()
+        )
             Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
         const string Face = "face_";
         foreach (
@@ -274,21 +274,30 @@ public sealed class PictureBook
                 .Concat(master.mission_complete_setting.data.Select(static row => row.char_asset_name))
         )
             AddCreative(face, Icon, Icon, p => Portraits.Icon(p, Cast.Get(face[Face.Length..])));
-        foreach (var row in master.loading_character.data)
-            AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
+        foreach (var image in master.loading_character.data.Select(static row => row.chara_asset_name).Distinct())
+            AddCreative(image, FigureWidth, FigureHeight, p => Figure(p, image["loading_".Length..]));
         Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Joss", "Wren");
         Banner(Large("login_first"), 326, "MillMeadow", "Pim", "Wren");
-        foreach (var look in master.recommend_notification.data.Select(static row => row.prate_asset).Distinct())
+        foreach (
+            var (about, ground, bright) in new (string, Blend2, Blend2)[]
+            {
+                (Notices.Growing, (Tint.Night500, Tint.Night800), (Tint.LimeHigh, Tint.Lime)),
+                (Notices.Getting, (0x8A5A1C, 0x40230E), (Tint.GoldHigh, Tint.Gold)),
+                (Notices.Playing, (0x9A3358, 0x40122E), (0xFFD0D6, 0xFF94A4)),
+                (Notices.Together, (0x1E6F8C, 0x0E2C46), (0xB4FFF8, Tint.Aqua)),
+            }
+        )
         {
-            AddCreative($"Recommend_pop_plateM_{look}", 1000, 250, static p => p.Advice((Tint.Night500, Tint.Night800), Tint.Lime));
-            AddCreative($"Recommend_pop_plateL_{look}", 1000, 450, static p => p.Advice((Tint.Night500, Tint.Night800), Tint.Lime));
-            AddCreative($"Recommend_pop_button_{look}", 300, 96, static p => p.Advice((Tint.LimeHigh, Tint.Lime), Tint.White));
+            AddCreative($"Recommend_pop_plateM_{about}", 1000, 250, p => p.Advice(ground, bright.Bottom));
+            AddCreative($"Recommend_pop_plateL_{about}", 1000, 450, p => p.Advice(ground, bright.Bottom));
+            AddCreative($"Recommend_pop_button_{about}", 300, 96, p => p.Advice(bright, Tint.White));
         }
         Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
         Banner(InviteHolder.GetMenuBanner(1), 560, "OldQuay", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
+        Banner(Large(Movies.PosterOfTwo), 420, "LanternPier", "Kesh", "Maro");
         foreach (var film in Movies.Introductions)
             Banner(Large(film.Poster), 420, WorldSettings.Places[film.Stage - 1], film.Fighter);
         foreach (var place in master.dispatch_place.data)

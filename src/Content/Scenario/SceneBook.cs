@@ -49,6 +49,9 @@ internal static class SceneBook
     /// <summary>What an event says about itself when it begins.</summary>
     public static int Notice(int eventGroup) => Known(90_000 + eventGroup);
 
+    /// <summary>The seasons from winter on. Players remember them by number, so another year needs numbers of its own.</summary>
+    public static IEnumerable<int> Seasons => Scenes.Keys.Where(static id => id is > 95_000 and < 95_100).Order();
+
     /// <summary>Glimpses of what is told next.</summary>
     public static IEnumerable<int> Ahead => Scenes.Keys.Where(static id => id is > 99_100 and < 99_200).Order();
 

@@ -8,6 +8,7 @@ internal static class Dates
 
     /// <summary>The parade of giants lasts from the events' first week to the end of the second summer.</summary>
     public const string ParadeBegins = "2026/01/05 00:00:00",
+        ParadeLastDays = "2027/09/27 15:00:00",
         ParadeEnd = "2027/09/30 15:00:00";
 
     /// <summary>Stands where a period is left out.</summary>

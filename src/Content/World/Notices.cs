@@ -92,10 +92,17 @@ internal static class Notices
     private const short PlacesHelp = 5,
         TandemHelp = 13;
 
-    /// <summary>Once a day, until the player has seen enough of it.</summary>
-    private const short OpensOnce = 1,
+    /// <summary>How often an announcement opens. Each day is only for those that are over after a few.</summary>
+    private const short OpensDaily = 0,
+        OpensOnce = 1,
         OpensUntilTicked = 2,
         ForWhomItIsOpen = 1;
+
+    /// <summary>What a piece of advice is about: its colours tell.</summary>
+    public const string Growing = "growing",
+        Getting = "getting",
+        Playing = "playing",
+        Together = "together";
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -227,6 +234,33 @@ internal static class Notices
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
         Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, "Shop", Stories.Stage(1, 4), ForWhomItIsOpen);
+        Banner(
+            master,
+            6,
+            $"story_event_{Stories.ParadePostman:0000}",
+            6,
+            "ExchangeShopTop",
+            Stories.Stage(1, 8),
+            lastDays: (Dates.ParadeLastDays, Dates.ParadeEnd)
+        );
+        // The first of the turning banners tells what goes on this week.
+        foreach (var week in Stories.AllWeeks)
+        {
+            const int FirstOfWeeks = 100,
+                Thursday = 3;
+            var ofEvent = week.Event == Stories.ForkedRoad ? 6 : 7;
+            var screen =
+                week.Event == Stories.ForkedRoad ? $"SelectionStory_{week.Event}" : $"StoryList_20_{Stories.EventStage(week.Event, 1)}";
+            Turning(FirstOfWeeks + 2 * week.Number, week.Event, screen, ofEvent, week.Day(0), week.Day(Thursday));
+            Turning(
+                FirstOfWeeks + 2 * week.Number + 1,
+                week.Parade,
+                $"SelectionStory_{week.Parade}",
+                8 + Array.IndexOf(Stories.Parades, week.Parade),
+                week.Day(Thursday),
+                week.Day(7)
+            );
+        }
         foreach (
             var (index, (picture, screen)) in new[]
             {
@@ -237,20 +271,7 @@ internal static class Notices
                 ("banner_tandem", "DopHub"),
             }.Index()
         )
-        {
-            master.event_recommend.data.Add(
-                new()
-                {
-                    event_recommend_id = index + 1,
-                    action_type = ChangeScene,
-                    action_info = screen,
-                    banner_resource = picture,
-                    event_recommend_detail_id = index + 1,
-                    begin_date = Dates.Start,
-                    end_date = Dates.End,
-                }
-            );
-        }
+            AddTurning(index + 1, picture, screen, index + 1, Dates.Start, Dates.End);
         Advice(master);
         foreach (
             var (index, (content, type, drops, words)) in new[]
@@ -259,6 +280,7 @@ internal static class Notices
                 (Stories.EventStage(Stories.Regatta, 4), 1, 1, 3),
                 (Stories.TwoOnOneKite, 4, -1, 4),
                 (Stories.ForkedRoad, 5, -1, 5),
+                (Stories.LaundryDay, 2, -1, 7),
                 (Stories.EventStage(Stories.ParadePostman, Stories.GiantEpisode), 6, -1, 6),
                 (Stories.EventStage(Stories.ParadeCook, Stories.GiantEpisode), 6, -1, 6),
                 (Stories.EventStage(Stories.ParadeCaptain, Stories.GiantEpisode), 6, -1, 6),
@@ -289,16 +311,35 @@ internal static class Notices
                     sort_param = reason,
                 }
             );
+
+        void Turning(int id, int group, string screen, int words, string begin, string end) =>
+            AddTurning(id, $"story_event_{group:0000}", screen, words, begin, end);
+
+        void AddTurning(int id, string picture, string screen, int words, string begin, string end) =>
+            master.event_recommend.data.Add(
+                new()
+                {
+                    event_recommend_id = id,
+                    action_type = ChangeScene,
+                    action_info = screen,
+                    banner_resource = picture,
+                    event_recommend_detail_id = words,
+                    begin_date = begin,
+                    end_date = end,
+                }
+            );
     }
 
     /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
     private static void Advice(OriginalMasterData master)
     {
-        const short ThingCame = 2,
+        const short ThingUsed = 1,
+            ThingCame = 2,
             GearCame = 3,
             Drawn = 4,
             EventWon = 5,
             MainWon = 6,
+            EventLost = 9,
             MainLost = 10,
             StairLost = 11,
             GiantStood = 12,
@@ -319,29 +360,44 @@ internal static class Notices
             Good = 1,
             HalfAnHour = 30,
             AnHour = 60,
-            OnePieceEach = 1;
-        (short Condition, int[] Params, string Screen, short Times)[] advice =
+            OnePieceEach = 1,
+            FewPanels = 20,
+            Untrained = 99,
+            None = 0,
+            Member = 1;
+        (short Condition, int[] Params, string Screen, short Times, string About)[] advice =
         [
-            (MainLost, [], "SoulBoostCharacterSelect", OnceDay),
-            (MainWon, [Any, Any, Stories.Stage(1, 8)], $"GachaTop_{Draws.Courier}", Once),
-            (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
-            (WithoutCrew, [], "Guild", Once),
-            (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay),
-            (ThingCame, [(int)ItemCategory.Type.EXCHANGE, Items.BellPin], "ExchangeShopTop", Once),
-            (RankedLost, [Any, Any, OnePieceEach], "EquipChangeSelect", OnceDay),
-            (GiantStood, [], "SoulBoostCharacterSelect", OnceDay),
-            (Rose, [], "SoulBoostCharacterSelect", Once),
-            (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay),
-            (GearCame, [Any, Good], "EquipChangeSelect", Once),
-            (OutOfBreath, [], "Shop", OnceDay),
-            (StairLost, [], "TotalBattleListDetail", OnceDay),
-            (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once),
-            (FullyGrown, [], "TrainingCategoryList", Once),
-            (CameBack, [], "MissionList", OnceDay),
-            (DayEnds, [Stories.Regatta, Any, AnHour], toRegatta, Once),
-            (FirstSteps, [Any, Any, Any, Any, Stories.GreetingsFromAbove], $"QRCodeStoryList_{Stories.GreetingsFromAbove}", Once),
+            (MainLost, [], "SoulBoostCharacterSelect", OnceDay, Growing),
+            (MainWon, [Any, Any, Stories.Stage(1, 8)], $"GachaTop_{Draws.Courier}", Once, Getting),
+            (EventWon, [Stories.Regatta], "ExchangeShopTop", Once, Getting),
+            (WithoutCrew, [], "Guild", Once, Together),
+            (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay, Getting),
+            (ThingCame, [(int)ItemCategory.Type.EXCHANGE, Items.BellPin], "ExchangeShopTop", Once, Getting),
+            (RankedLost, [Any, Any, OnePieceEach], "EquipChangeSelect", OnceDay, Growing),
+            (GiantStood, [Any, Any, Any, FewPanels], "SoulBoostCharacterSelect", OnceDay, Growing),
+            (Rose, [], "SoulBoostCharacterSelect", Once, Growing),
+            (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay, Getting),
+            (GearCame, [Any, Good], "EquipChangeSelect", Once, Growing),
+            (OutOfBreath, [], "Shop", OnceDay, Getting),
+            (StairLost, [Any, Any, Any, Any, Any, OnePieceEach], "EquipChangeSelect", OnceDay, Growing),
+            (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once, Getting),
+            (FullyGrown, [], "TrainingCategoryList", Once, Growing),
+            (CameBack, [], "MissionList", OnceDay, Getting),
+            (DayEnds, [Stories.Regatta, Any, AnHour], toRegatta, Once, Playing),
+            (FirstSteps, [Any, Any, Any, Any, Stories.GreetingsFromAbove], $"QRCodeStoryList_{Stories.GreetingsFromAbove}", Once, Playing),
+            (EventLost, [Any, Any, Untrained], "TrainingCategoryList", OnceDay, Growing),
+            (Rose, [Cast.Get("Cob").Id, Member], toRegatta, Once, Playing),
+            (ThingUsed, [(int)ItemCategory.Type.TRAINING, Items.Whistle, None], "DispatchTop", Once, Getting),
+            (
+                ThingCame,
+                [(int)ItemCategory.Type.CONTENTS_TRIGGER_KEY, Items.GateKey],
+                $"StoryList_20_{Stories.EventStage(Stories.LostAndFound, 1)}",
+                Once,
+                Playing
+            ),
+            (ThingCame, [(int)ItemCategory.Type.DISPATCH], "DispatchTop", Once, Getting),
         ];
-        foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
+        foreach (var (index, (condition, wanted, screen, times, about)) in advice.Index())
         {
             var id = index + 1;
             int Param(int place) => place <= wanted.Length ? wanted[place - 1] : Any;
@@ -360,28 +416,54 @@ internal static class Notices
                     condition_param8 = Param(8),
                 }
             );
-            Say(id, id, screen, times, condition == FirstSteps ? "banner_postcard" : "-1");
+            Say(id, id, id, screen, times, about, condition == FirstSteps ? "banner_postcard" : "-1");
+        }
+        // On the last two days of each Forked Road. Laundry Day isn't for everybody.
+        foreach (var week in Stories.AllWeeks.Where(static week => week.Event == Stories.ForkedRoad))
+        {
+            const int FirstOfWeeks = 100,
+                LeavesSoon = 24,
+                Saturday = 5;
+            Say(
+                FirstOfWeeks + week.Number,
+                Any,
+                LeavesSoon,
+                $"StoryList_20_{Stories.EventStage(Stories.ForkedRoad, 1)}",
+                Once,
+                Playing,
+                time: (week.EventTurn, week.Day(Saturday), week.Day(7))
+            );
         }
 
-        void Say(int id, int condition, string screen, short times, string banner) =>
+        // Says how long the event of its time still lasts.
+        void Say(
+            int id,
+            int condition,
+            int words,
+            string screen,
+            short times,
+            string about,
+            string banner = "-1",
+            (int Event, string Begin, string End)? time = null
+        ) =>
             master.recommend_notification.data.Add(
                 new()
                 {
                     recommend_notification_id = id,
                     condition_param = condition,
                     display_order = (short)id,
-                    prate_asset = "harbour",
-                    notification_title_id = id,
-                    notification_text_id = id,
+                    prate_asset = about,
+                    notification_title_id = words,
+                    notification_text_id = words,
                     notification_banner_id = banner,
                     action_type = ChangeScene,
                     action_info = screen,
                     display_type = times,
-                    label_type_id = Any,
+                    label_type_id = time?.Event ?? Any,
                     condition_reset_date = "-1",
                     limit_time = -1,
-                    begin_date = Dates.Start,
-                    end_date = Dates.End,
+                    begin_date = time?.Begin ?? Dates.Start,
+                    end_date = time?.End ?? Dates.End,
                 }
             );
     }
@@ -393,7 +475,8 @@ internal static class Notices
         int text,
         string screen,
         int afterStage,
-        short mode = 0
+        short mode = 0,
+        (string Begin, string End)? lastDays = null
     ) =>
         master.rectangle_banner_master.data.Add(
             new()
@@ -401,7 +484,10 @@ internal static class Notices
                 banner_id = id,
                 action_type = ChangeScene,
                 action_info = screen,
-                display_type = mode == ForWhomItIsOpen ? OpensOnce : OpensUntilTicked,
+                display_type =
+                    lastDays != null ? OpensDaily
+                    : mode == ForWhomItIsOpen ? OpensOnce
+                    : OpensUntilTicked,
                 mode_id = mode,
                 banner_resource = picture,
                 banner_detail_id = text,
@@ -414,8 +500,8 @@ internal static class Notices
                 show_flag_de = 1,
                 show_flag_zh = 1,
                 show_flag_ko = 1,
-                begin_date = Dates.Start,
-                end_date = Dates.End,
+                begin_date = lastDays?.Begin ?? Dates.Start,
+                end_date = lastDays?.End ?? Dates.End,
             }
         );
 }

@@ -259,6 +259,20 @@ internal static class Stories
                 }
             );
 
+        // The first way home in a new season passes a scene from the islands.
+        var winter = new DateTime(2026, 12, 1);
+        foreach (var (season, scene) in SceneBook.Seasons.Index())
+            master.story_demo.data.Add(
+                new()
+                {
+                    sort_no = (short)season,
+                    demo_id = scene,
+                    demo_version = 1,
+                    begin_date = Date(winter.AddMonths(3 * season)),
+                    end_date = Date(winter.AddMonths(3 * season + 3)),
+                }
+            );
+
         var before = None;
         for (var chapter = 1; StageTable.EpisodesOf(chapter) > 0; chapter++)
         for (var episode = 1; episode <= StageTable.EpisodesOf(chapter); episode++)
@@ -342,14 +356,34 @@ internal static class Stories
         ]);
     }
 
-    /// <summary>Every other week, or less often, for many years.</summary>
-    private static IEnumerable<(string Begin, string End)> Weeks(int first, int step = 2)
+    /// <summary>What goes on in a week: one of two events, and one of the parades.</summary>
+    /// <param name="EventTurn">The row of the event for this week.</param>
+    internal readonly record struct Week(int Number, int Event, int EventTurn, int Parade)
     {
-        const int Turns = 600;
-        var monday = new DateTime(2026, 1, 5);
-        for (var week = first; week < Turns; week += step)
-            yield return (Date(monday.AddDays(week * 7)), Date(monday.AddDays(week * 7 + 7)));
+        private static readonly DateTime first = new(2026, 1, 5);
+
+        /// <param name="days">After its first midnight.</param>
+        public string Day(int days) => Date(first.AddDays(Number * 7 + days));
     }
+
+    /// <summary>For many years.</summary>
+    internal static IEnumerable<Week> AllWeeks { get; } =
+    [
+        .. Enumerable
+            .Range(0, 600)
+            .Select(static week =>
+            {
+                var group = week % 2 == 0 ? ForkedRoad : LaundryDay;
+                return new Week(week, group, TurnOf(group, week / 2), Parades[week % Parades.Length]);
+            }),
+    ];
+
+    /// <summary>Every other week, or less often.</summary>
+    private static IEnumerable<(string Begin, string End)> Weeks(int first, int step = 2) =>
+        AllWeeks.Where(week => week.Number % step == first).Select(static week => (week.Day(0), week.Day(7)));
+
+    /// <summary>An event that comes again has a row for each time.</summary>
+    private static int TurnOf(int group, int turn) => turn == 0 ? group : group * 10_000 + turn;
 
     private static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture);
 
@@ -380,7 +414,7 @@ internal static class Stories
             master.story_event.data.Add(
                 new()
                 {
-                    story_event_id = turn == 0 ? group : group * 10_000 + turn,
+                    story_event_id = TurnOf(group, turn),
                     story_event_tab_group_id = (short)tab,
                     story_event_mode_id = (short)mode,
                     // A stall takes the pins of every event.

@@ -30,8 +30,7 @@ public static class PictureBundles
         Parts = "character/data/customizeicon/customizeicon",
         Signals = "ui/texture/charaimages/messagecharaicon",
         Cheers = "ui/texture/charaimages/goodpointicon",
-        Slips = "general/data/dispatchspritedata",
-        Logo = "general/data/titlespritedata";
+        Slips = "general/data/dispatchspritedata";
 
     /// <summary>A picture with a bundle of its own, such as "gasha_101" or "story_main_11".</summary>
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);

@@ -28,7 +28,7 @@ public sealed partial class RecommendPopRoot
                 Saved.recommendPopCache.resetlimitiTimeNotificationIds,
                 row.limit_time >= 0 && Date(row.end_date).AddHours(-row.limit_time) < now
             );
-            if (IsDueByDate(row) && !IsQueued(row))
+            if (IsDueByDate(row) && !IsQueued(row) && !SceneRoot.Instance.IsShut(row.action_info))
                 viewParams.Add(new(row, IsByDate: true));
         }
         if (isChanged)

@@ -1,3 +1,4 @@
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Draws;
@@ -35,28 +36,23 @@ public sealed partial class RecommendPopRoot
     private static Func<int, bool> IsEvent(int group) =>
         wanted => wanted == group || StoryFunction.Mine.GetEventStoryData(group)?.story_event_id == wanted;
 
-    /// <summary>The player's own fighters are so weak on average: their level, panels, equipment and rank.</summary>
+    /// <summary>
+    /// The player's own fighters in the last battle were so weak on average: their level, panels, equipment and rank. Guests don't count.
+    /// </summary>
     private IEnumerable<Func<int, bool>> Weakness()
     {
-        var fought = World.FindService<BattleOrder>()?.Setting.playerTeam.battleCharacters;
-        var party =
-            Player
-                .party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)
-                ?.characters.Where(member =>
-                    Player.unit.GetUnit(member.characterId) != null
-                    && (fought == null || fought.Exists(fighter => fighter.character_id == member.characterId))
-                )
-                .ToList()
-            ?? [];
-        Func<int, bool> Average(Func<UserData.Party.PartyCharacter, int> valueOf) =>
-            wanted => party.Count > 0 && party.Average(valueOf) <= wanted;
-        static UserData.UserUnit.UnitInfo Unit(UserData.Party.PartyCharacter member) => Player.unit.GetUnit(member.characterId)!;
+        List<(FighterSheet Sheet, UserData.UserUnit.UnitInfo Unit)> own = [];
+        foreach (var fighter in World.FindService<BattleOrder>()?.Setting.playerTeam.battleCharacters ?? [])
+            if (Player.unit.GetUnit(fighter.character_id) is { } unit)
+                own.Add((fighter, unit));
+        Func<int, bool> Average(Func<(FighterSheet Sheet, UserData.UserUnit.UnitInfo Unit), int> valueOf) =>
+            wanted => own.Count > 0 && own.Average(valueOf) <= wanted;
         return
         [
-            Average(static member => Unit(member).level),
-            Average(static member => Unit(member).boost.Sum(static board => board.GetReleaseFlagCount())),
-            Average(static member => member.equips.Count(static piece => piece > 0)),
-            Average(static member => CharacterParameterGenerator.GetRank(Unit(member))),
+            Average(static one => one.Unit.level),
+            Average(static one => one.Unit.boost.Sum(static board => board.GetReleaseFlagCount())),
+            Average(static one => one.Sheet.equipments.Length),
+            Average(static one => CharacterParameterGenerator.GetRank(one.Unit)),
         ];
     }
 

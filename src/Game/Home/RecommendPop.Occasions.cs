@@ -218,11 +218,11 @@ public sealed partial class RecommendPopRoot
         foreach (var row in Master.recommend_notification.data)
         {
             if (
-                IsQueued(row)
+                Master.contents_unlock.GetData(row.condition_param) is not { } unlock
+                || unlock.condition_id != (short)condition
+                || IsQueued(row)
                 || !TimeFunction.IsNow(row.begin_date, row.end_date)
                 || Saved.recommendPopCache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
-                || Master.contents_unlock.GetData(row.condition_param) is not { } unlock
-                || unlock.condition_id != (short)condition
                 || SceneRoot.Instance.IsShut(row.action_info)
             )
                 continue;
