@@ -28,6 +28,13 @@ internal static class Tailwinds
 
     private static readonly DateTime firstSaturday = new(2026, 1, 3);
 
+    public static IReadOnlyList<(string Begin, string End)> Weekends { get; } =
+    [
+        .. Enumerable
+            .Range(0, Weeks)
+            .Select(static week => (Date(firstSaturday.AddDays(7 * week)), Date(firstSaturday.AddDays(7 * week + 2)))),
+    ];
+
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (place, (effect, mode, param)) in weekends.Index())
@@ -41,7 +48,7 @@ internal static class Tailwinds
                     event_buff_effect_type_param = param,
                 }
             );
-            for (var week = 0; week < Weeks; week++)
+            foreach (var (week, (begin, end)) in Weekends.Index())
                 master.event_buff_master.data.Add(
                     new()
                     {
@@ -49,8 +56,8 @@ internal static class Tailwinds
                         event_buff_name_id = number,
                         event_buff_effect_id = number,
                         event_buff_gamemode_id = (short)mode,
-                        begin_date = Date(firstSaturday.AddDays(7 * week)),
-                        end_date = Date(firstSaturday.AddDays(7 * week + 2)),
+                        begin_date = begin,
+                        end_date = end,
                     }
                 );
         }

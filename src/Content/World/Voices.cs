@@ -98,7 +98,6 @@ public static class Voices
             ["sys"] = CueSheets.System,
             ["btl_cmn"] = CueSheets.BattleCommon,
             ["sys_vc"] = () => CueSheets.SystemVoice("sys_vc", SystemVoice, Versus.Speakers.Select(TimbreOf)),
-            ["titlecall"] = () => CueSheets.Line("titlecall", "intro", SystemVoice, 1, 1),
         };
         foreach (var tread in Enum.GetValues<Tread>())
             sheets.Add(Effects(tread), () => CueSheets.FighterEffects(Effects(tread), tread));

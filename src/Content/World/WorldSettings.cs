@@ -10,7 +10,10 @@ internal static class WorldSettings
 
     /// <summary>While the game starts, so many are shown before all others.</summary>
     private const int FirstTips = 3,
-        GameStarts = 2;
+        GameStarts = 2,
+        MoreInStories = 20,
+        MoreInRanked = 21;
+    private const short InItsTime = 2;
 
     /// <summary>What each kind of loading page tells, the most important first: battles, Versus, the game itself, Tandem.</summary>
     private static readonly (short Page, int[] Tips)[] tips =
@@ -99,37 +102,58 @@ internal static class WorldSettings
     /// <summary>Who looks down from the title, left and right. Each pair has a sky of its own: dawn, day, night.</summary>
     private static readonly (string Left, string Right)[] titlePairs = [("Kesh", "Maro"), ("Ione", "Bram"), ("Tovi", "Sela")];
 
+    /// <summary>Above all ids that stand for ever.</summary>
+    private const int FirstOfWeeks = 1000;
+
+    /// <summary>An event has a host on the loading page, and a friend of theirs beside them on the title.</summary>
+    private static (string Host, string Friend, short Sky) HostsOf(int story) =>
+        story == Stories.ForkedRoad ? ("Pim", "Joss", (short)1) : ("Rook", "Dax", (short)0);
+
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var (name, value) in common)
             master.common_setting.data.Add(new() { keyname = name, value = value });
 
-        for (var i = 0; i < titlePairs.Length; i++)
+        foreach (var (index, (left, right)) in titlePairs.Index())
+            Title(index + 1, (short)index, left, right, Dates.Start, Dates.End);
+        foreach (var member in Cast.Playable.Where(member => member.Rarity == 2))
+            Loading(member.Id, member.Name, 0, Dates.Start, Dates.End);
+        foreach (var week in Stories.AllWeeks)
+        {
+            const int Wednesday = 2;
+            var (host, friend, sky) = HostsOf(week.Event);
+            Title(FirstOfWeeks + week.Number, sky, host, friend, week.Day(0), week.Day(7));
+            Loading(FirstOfWeeks + week.Number, host, 1, week.Day(0), week.Day(Wednesday));
+        }
+
+        void Title(int id, short sky, string left, string right, string begin, string end) =>
             master.title_setting.data.Add(
                 new()
                 {
-                    id = i + 1,
-                    type_id = (short)i,
-                    chara_img_left = $"title_{titlePairs[i].Left}",
-                    char_img_right = $"title_{titlePairs[i].Right}",
-                    titlecall_voice = "titlecall",
+                    id = id,
+                    type_id = sky,
+                    chara_img_left = $"title_{left}",
+                    char_img_right = $"title_{right}",
+                    titlecall_voice = Voices.Line(left, "intro"),
                     priority = 1,
                     probability = 100,
-                    begin_date = Dates.Start,
-                    end_date = Dates.End,
+                    begin_date = begin,
+                    end_date = end,
                     release_flag = 1,
                 }
             );
-        foreach (var member in Cast.Playable.Where(member => member.Rarity == 2))
+
+        // Those with priority come before all others, once in a run.
+        void Loading(int id, string name, short priority, string begin, string end) =>
             master.loading_character.data.Add(
                 new()
                 {
-                    id = member.Id,
-                    chara_asset_name = $"loading_{member.Name}",
-                    priority = 1,
+                    id = id,
+                    chara_asset_name = $"loading_{name}",
+                    priority = priority,
                     probability = 100,
-                    begin_date = Dates.Start,
-                    end_date = Dates.End,
+                    begin_date = begin,
+                    end_date = end,
                     release_flag = 1,
                 }
             );
@@ -147,6 +171,20 @@ internal static class WorldSettings
                     show_flag = 1,
                     begin_date = Dates.Start,
                     end_date = Dates.End,
+                }
+            );
+        // What is special on weekends is one tip among the others.
+        foreach (var (page, words) in new[] { (0, MoreInStories), (1, MoreInRanked), (GameStarts, MoreInStories) })
+        foreach (var (week, (begin, end)) in Tailwinds.Weekends.Index())
+            master.tips_master.data.Add(
+                new()
+                {
+                    id = (page + 1) * FirstOfWeeks + week,
+                    type = (short)page,
+                    localize_id = words,
+                    show_flag = InItsTime,
+                    begin_date = begin,
+                    end_date = end,
                 }
             );
         foreach (var stage in StageDesign.All)
