@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.StartUp;
 
@@ -35,7 +36,44 @@ internal static class StartPictures
     /// <summary>In a high window, the dark below the clouds goes on.</summary>
     public static Element Foot(UiKit ui) => ui.Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(Tint.Night900) });
 
-    public static Element Name(UiKit ui) => ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => PaintName(p)));
+    /// <summary>Its letters are Latin, so that Japanese players find above them how it is read.</summary>
+    public static Element Name(UiKit ui)
+    {
+        var reading = ui.Label(Texts.Tit.NameReading, new TextStyle(44, 900) { Outline = 6 });
+        return ui.Node("name", 1080, 330, ui.Picture(PaintedName), UiKit.TopLeft(reading, 170, 34));
+    }
+
+    private static Sprite PaintedName => Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => PaintName(p));
+
+    /// <summary>Light that runs over the name every few seconds.</summary>
+    public static Element Gleam(UiKit ui)
+    {
+        const float Seconds = .9f,
+            Pause = 4.5f;
+        var material = new Material("UiGleam");
+        var light = ui.Picture(PaintedName);
+        light.Material = material;
+        var animator = light.Owner.Add(new Animator());
+        animator.AddState(
+            "run",
+            Move.Hold(Pause)
+                .Then(
+                    Move.Of(
+                        Seconds,
+                        Eases.InOutSine,
+                        _ =>
+                            share =>
+                            {
+                                material.Set("_Progress", share);
+                                light.Enabled = share is > 0 and < 1;
+                            }
+                    )
+                )
+                .Repeat()
+        );
+        animator.Play("run");
+        return light;
+    }
 
     internal static void PaintName(Painter p) => p.GameName(540, 180, 186);
 
@@ -51,6 +89,7 @@ internal static class StartPictures
         var prompt = ui.Surface(Tiles.StartField, 580, 108, ui.Label(words, new TextStyle(50, 800), width: 540, align: Align.Center));
         var pulse = prompt.Owner.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .8f, 1.1f, Eases.InOutSine).Then(Move.Fade(.8f, 1, 1.1f, Eases.InOutSine)).Repeat());
+        pulse.AddState("leave", Move.Fade(.9f, 0, .22f));
         pulse.Play("wait");
         return prompt;
     }

@@ -14,6 +14,8 @@ public sealed partial class Title
     public override void FadeinStart()
     {
         Run(Call());
+        foreach (var side in new[] { left, right })
+            Run(side.ComeIn(Chosen?.type_id ?? 0));
         base.FadeinStart();
     }
 

@@ -95,13 +95,24 @@ public sealed partial class Title
     private static SceneObject View(UiKit ui)
     {
         var figures = ui.Figure(1080, 1500);
-        var (left, right) = (ui.Art(820, 1230), ui.Art(820, 1230));
+        var (left, right) = (Side.Make(ui, -1), Side.Make(ui, 1));
         var (backdrop, clouds) = (
             ui.Node("sky").Add(new Image { CoversArea = true }),
             ui.Node("clouds", 1080, CloudHeight).Add(new Image { CoversArea = true })
         );
         backdrop.Owner.Rect.Stretch();
-        var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, (p, box) => p.Island(95, 70, 150, 3, .25f)));
+        var island = ui.Picture(Surfaces.Paint("title island", 190, 170, default, 0, static (p, _) => p.Island(95, 70, 150, 3, .25f)));
+        var grownIsland = ui.Node("grown island", 190, 170).Add(new Image());
+        var islands = ui.Node("islands", 190, 170, island, grownIsland);
+        islands.Add(
+            new DateBGChanger
+            {
+                BG_A = island.Owner,
+                BG_B = grownIsland.Owner,
+                BaseDate = new(2027, 1, 1),
+                years = 1,
+            }
+        );
         var (kite, farKite) = (Kite(ui, 190, Tint.Gold, Tint.Coral, 2.2f), Kite(ui, 90, Tint.Lime, Tint.White, 1.7f));
         var slips = Slips(ui);
         var motto = ui.Label(
@@ -132,17 +143,18 @@ public sealed partial class Title
 
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) => StartPictures.Put(page, x, y, element);
-        Put(96, 300, island);
+        Put(96, 300, islands);
         Put(40, 150, kite);
         Put(290, 80, farKite);
-        Put(-310, 236, left);
+        Put(-310, 236, left.Group);
         Put(0, 0, figures);
         // In some clothes the hero's hair reaches that far.
-        Put(566, 260, right);
+        Put(566, 260, right.Group);
         Put(0, CloudTop, clouds);
         Put(0, 1920, StartPictures.Foot(ui));
         Put(0, 960, slips);
         Put(0, NameTop, StartPictures.Name(ui));
+        Put(0, NameTop, StartPictures.Gleam(ui));
         Put(160, 1392, motto);
         Put(250, 1566, start);
         Put(90, 1440, wait);
@@ -158,6 +170,7 @@ public sealed partial class Title
                 figures = figures,
                 left = left,
                 right = right,
+                grownIsland = grownIsland,
                 backdrop = backdrop,
                 clouds = clouds,
                 userId = id,
@@ -173,6 +186,27 @@ public sealed partial class Title
             UiKit.At(options, 1, 1, -92, -92)
         );
         return root;
+    }
+
+    /// <summary>Who plays the game for years finds a second mill there, and a tree that has grown above it.</summary>
+    private static void PaintGrownIsland(Painter p)
+    {
+        const float Width = 168,
+            Haze = .25f,
+            X = 95,
+            Y = 74;
+        const float SecondMill = -31;
+        p.Island(X, Y, Width, 3, Haze, SecondMill);
+        var (treeX, treeTop) = (X + .3f * Width, Y - .34f * Width);
+        p.Box(treeX - 3, treeTop, 6, Y - treeTop, Tint.Mix(0x6B4A3A, 0xB8C8F8, Haze));
+        foreach (var (x, y, r) in new[] { (-13f, 6f, 13f), (13, 4, 14), (0, -8, 17) })
+        {
+            p.Disc(treeX + x, treeTop + y, r, Tint.Mix(0x2C8C5C, 0xB8C8F8, Haze));
+            p.Disc(treeX + x - 3, treeTop + y - 4, r * .72f, Tint.Mix(0x57BE78, 0xB8C8F8, Haze));
+        }
+        // The island itself stands before what has come.
+        p.Island(X, Y, Width, 3, Haze);
+        p.Sails(X + SecondMill * Width / 100, Y - Skies.HubHeight * Width / 100, Width, Haze, turn: 50);
     }
 
     /// <summary>A toy kite that rocks on its string.</summary>

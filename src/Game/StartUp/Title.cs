@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Data;
+using Vortan.Engine.Animation;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 using Vortan.Game.LoginBonus;
@@ -20,8 +21,9 @@ public sealed partial class Title : SceneBase
     private Routine hero = null!;
 
     public required FigureView figures { get; init; }
-    public required ArtView left { get; init; }
-    public required ArtView right { get; init; }
+    public required Side left { get; init; }
+    public required Side right { get; init; }
+    public required Image grownIsland { get; init; }
     public required Image backdrop { get; init; }
     public required Image clouds { get; init; }
     public required Text userId { get; init; }
@@ -40,10 +42,16 @@ public sealed partial class Title : SceneBase
         base.SetUpScene();
         ShowNumbers();
         AskForTouch(true);
+        left.Hide();
+        right.Hide();
     }
 
     /// <summary>On the way in the title shows between two questions, which then must not look like an offer to begin.</summary>
-    private void AskForTouch(bool isAsking) => prompt.Owner.Active = optionButton.Owner.Active = isAsking;
+    private void AskForTouch(bool isAsking)
+    {
+        optionButton.Owner.Active = isAsking;
+        prompt.Get<Animator>()!.Play(isAsking ? "wait" : "leave");
+    }
 
     public override void LanguageChanged()
     {
@@ -94,6 +102,8 @@ public sealed partial class Title : SceneBase
             // In the clothes that the player has chosen.
             if (Saved.userData.isCreateUser)
                 yield return Player.LocalUser.LoadProc();
+            if (grownIsland.Owner.Active)
+                grownIsland.Sprite = Surfaces.Paint("title island, grown", 190, 170, default, 0, static (p, _) => PaintGrownIsland(p));
             ShowFigures();
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
             // Drawing the hero for the first time would stop all animation. During a download, the title shows without her.
@@ -111,8 +121,8 @@ public sealed partial class Title : SceneBase
         hero = figures.Show(Hero, "HomeIdle", 10);
         if (Chosen is not { } chosen)
             return;
-        left.Show(TitleHolder.GetLeft(chosen));
-        right.Show(TitleHolder.GetRight(chosen));
+        left.Picture.Show(TitleHolder.GetLeft(chosen));
+        right.Picture.Show(TitleHolder.GetRight(chosen));
     }
 
     protected override void OnCreate()
