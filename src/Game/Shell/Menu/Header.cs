@@ -97,8 +97,19 @@ public sealed partial class Header : Component
         lifeView.Refresh();
     }
 
+    /// <summary>The bar stands in its place with the player's stamina.</summary>
+    private bool ShowsStamina =>
+        isActive
+        && !animator.animatorIsPlaying
+        && !GeneralRoot.Instance.UIFade.display
+        && Array.Exists(
+            sections,
+            static section => section.Type == Type.Stamina && section.Group.BlocksTouches && !section.Animator.animatorIsPlaying
+        );
+
     protected override void OnCreate()
     {
+        lifeView.IsSeen = () => ShowsStamina;
         canvasGroup.Alpha = 0;
         canvasGroup.BlocksTouches = false;
         SetZLvText(1);
@@ -128,9 +139,18 @@ public sealed partial class Header : Component
 /// <summary>Ten points of stamina, the time to the next one, and the tank.</summary>
 public sealed class LifeView : Component
 {
-    private Routine? updating;
+    private const float Dim = .22f,
+        GoesIn = .25f,
+        AllGoIn = .6f;
+
+    private Routine? updating,
+        going;
     private Animator[] recovering = [];
-    private int shown = int.MaxValue;
+    private int current,
+        shown = int.MaxValue;
+
+    /// <summary>Spent points wait with their movement until it can be seen.</summary>
+    public Func<bool> IsSeen { get; set; } = static () => true;
 
     public required Image[] points { get; init; }
     public required Text lifeLimitText { get; init; }
@@ -140,9 +160,36 @@ public sealed class LifeView : Component
     protected override void OnCreate() =>
         recovering = [
             .. points.Select(static point =>
-                point.Owner.Add(new Animator()).AddState("recovery", Move.Scale(1.9f, 1, .34f, Eases.OutBack))
+                point
+                    .Owner.Add(new Animator())
+                    .AddState("recovery", Move.Scale(1.9f, 1, .34f, Eases.OutBack))
+                    .AddState(
+                        "off",
+                        Move.Fade(1, Dim, GoesIn)
+                            .With(Move.Scale(1, .4f, GoesIn * .7f, Eases.InCubic).Then(Move.Scale(.4f, 1, GoesIn * .3f)))
+                    )
             ),
         ];
+
+    protected override void OnUpdate()
+    {
+        if (current >= shown || going is { IsDone: false } || !IsSeen())
+            return;
+        var (from, to) = (Math.Min(shown, points.Length), current);
+        shown = current;
+        going = Run(Go());
+
+        // The last one first.
+        IEnumerator Go()
+        {
+            var pause = Math.Min(GoesIn / 2, (AllGoIn - GoesIn) / Math.Max(1, from - to - 1));
+            for (var i = from - 1; i >= to; i--)
+            {
+                recovering[i].Play("off");
+                yield return Wait.Seconds(i > to ? pause : GoesIn);
+            }
+        }
+    }
 
     public void Refresh()
     {
@@ -156,12 +203,9 @@ public sealed class LifeView : Component
         while (true)
         {
             var stamina = Player.common.stamina;
-            var current = stamina.GetCurrentStaminaValue();
-            for (var i = 0; i < points.Length; i++)
-                points[i].Alpha = i < current ? 1 : .22f;
-            for (var i = shown; i < Math.Min(current, points.Length); i++)
-                recovering[i].Play("recovery");
-            shown = current;
+            current = stamina.GetCurrentStaminaValue();
+            if (current >= shown || shown > points.Length)
+                ShowPoints();
             var isFull = current >= stamina.GetMaxStaminaValue();
             var untilNext = isFull ? TimeSpan.Zero : stamina.GetNextStaminaSpan();
             lifeLimitText.Content = Words.Of(World, Texts.Com.Next, untilNext.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
@@ -173,5 +217,22 @@ public sealed class LifeView : Component
                 yield break;
             yield return Wait.Seconds(1);
         }
+    }
+
+    /// <summary>At once; only those that are new spring up.</summary>
+    private void ShowPoints()
+    {
+        if (current > shown)
+        {
+            Stop(going);
+            going = null;
+        }
+        if (going is { IsDone: false })
+            return;
+        for (var i = 0; i < points.Length; i++)
+            points[i].Alpha = i < current ? 1 : Dim;
+        for (var i = shown; i < Math.Min(current, points.Length); i++)
+            recovering[i].Play("recovery");
+        shown = current;
     }
 }
