@@ -113,8 +113,12 @@ public sealed partial class ClientRequest
     public ICommand? GetTrainingType(bool isForce = false) =>
         IfStale(new GetTrainingTypeRequest(0), isForce: isForce || Player.Training.DoneCount > 0);
 
-    public ICommand? GetDispatchInfo(bool isForce = false) =>
-        IfStale(new GetDispatchInfoRequest(0), isForce: isForce || Player.Dispatch is { doneSlotCount: > 0 } or { doneLineCount: > 0 });
+    /// <param name="isRecommendable">The player has just got a slip.</param>
+    public ICommand? GetDispatchInfo(bool isForce = false, bool isRecommendable = false) =>
+        IfStale(
+            new GetDispatchInfoRequest(0) { isRecommendable = isRecommendable },
+            isForce: isForce || Player.Dispatch is { doneSlotCount: > 0 } or { doneLineCount: > 0 }
+        );
 
     public ICommand? GetCooperateEvent(Func<GetCooperateEventResponse, bool>? onFailure = null) =>
         IfStale(new GetCooperateEventRequest(0), onFailure);
@@ -170,7 +174,9 @@ public sealed partial class ClientRequest
 
     public IEnumerator GetUserTitle() => Pages(page => new GetUserTitleRequest(0, page), static a => a.LastPage);
 
-    public IEnumerator GetUserUnlockItem() => Pages(page => new GetUserUnlockItemRequest(0, page), static a => a.LastPage);
+    /// <param name="isRecommendable">The player has just got a key.</param>
+    public IEnumerator GetUserUnlockItem(bool isRecommendable = false) =>
+        Pages(page => new GetUserUnlockItemRequest(0, page) { isRecommendable = isRecommendable }, static a => a.LastPage);
 
     public IEnumerator GetStoryModeStatus(Action<float>? onProgress = null) =>
         Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage, a => onProgress?.Invoke((float)a.Page / a.LastPage));

@@ -111,9 +111,9 @@ public sealed class ItemGetFlow : FlowScene
         // Only the servers know what such things have opened.
         var kinds = Things.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
         if (kinds.Contains(Category.DISPATCH))
-            yield return Server.GetDispatchInfo(isForce: true);
+            yield return Server.GetDispatchInfo(isForce: true, isRecommendable: true);
         if (kinds.Contains(Category.CONTENTS_TRIGGER_KEY))
-            yield return Server.GetUserUnlockItem();
+            yield return Server.GetUserUnlockItem(isRecommendable: true);
     }
 
     /// <summary>Of each group the best new grade, beside the best of those before.</summary>

@@ -147,7 +147,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         var (names, goods, price) = (Things, offer.Goods, offer.Price);
         if (goods.ItemType == ItemCategory.Type.DISPATCH)
-            yield return Server.GetDispatchInfo(isForce: true);
+            yield return Server.GetDispatchInfo(isForce: true, isRecommendable: true);
         yield return Root.Notice(
             Texts.Exc.Traded,
             names.GetItemName(price.ItemType, price.ItemId),

@@ -33,7 +33,11 @@ public partial class UnlockDispatchLineResponse(long timestamp, short resultStat
     : Response(timestamp, resultStatus);
 
 [Message(0x1451)]
-public partial class GetDispatchInfoRequest(long timestamp) : Request(timestamp);
+public partial class GetDispatchInfoRequest(long timestamp) : Request(timestamp)
+{
+    /// <summary>New slips are gains, for which there may be advice. Stays on this side.</summary>
+    public bool isRecommendable { get; init; }
+}
 
 [Message(0x1451)]
 public partial class GetDispatchInfoResponse(

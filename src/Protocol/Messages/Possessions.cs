@@ -177,7 +177,11 @@ public partial class GetUserAwakenShardResponse(
 ) : Response(timestamp, resultStatus);
 
 [Message(0x1023)]
-public partial class GetUserUnlockItemRequest(long timestamp, byte page) : Request(timestamp);
+public partial class GetUserUnlockItemRequest(long timestamp, byte page) : Request(timestamp)
+{
+    /// <summary>New keys are gains, for which there may be advice. Stays on this side.</summary>
+    public bool isRecommendable { get; init; }
+}
 
 [Message(0x1023)]
 public partial class GetUserUnlockItemResponse(

@@ -48,6 +48,15 @@ public static partial class Answers
         where TRequest : Request
         where TResponse : Response => all.Add(typeof(TResponse), (request, response) => take((TRequest)request, (TResponse)response));
 
+    /// <summary>Stores what may be new to the player, or is only loaded again.</summary>
+    private static void Gain(bool isNew, Action store)
+    {
+        if (isNew)
+            store();
+        else
+            PlayerEvents.Current.AsReload(store);
+    }
+
     /// <summary>The player may have completed a mission.</summary>
     private static void CheckMissions() => PlayerEvents.Current.Raise(new MissionCheckDue());
 }

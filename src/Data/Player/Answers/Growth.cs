@@ -97,7 +97,9 @@ public static partial class Answers
         );
 
         // Whose data it is shows when the answer comes: another player may be here by then.
-        On<GetDispatchInfoResponse>(static answer => Data.Dispatch.UpdateDispatchInfo(answer));
+        On<GetDispatchInfoRequest, GetDispatchInfoResponse>(
+            static (request, answer) => Gain(request.isRecommendable, () => Data.Dispatch.UpdateDispatchInfo(answer))
+        );
         On<StartDispatchRequest, StartDispatchResponse>(
             (request, answer) =>
             {

@@ -58,7 +58,9 @@ public static partial class Answers
                 Replace(Category.SKIP_TICKET, answer.Skipticket.Where(static item => item.ItemNum > 0));
             })
         );
-        On<GetUserUnlockItemResponse>(answer => Data.Item.Update(answer));
+        On<GetUserUnlockItemRequest, GetUserUnlockItemResponse>(
+            (request, answer) => Gain(request.isRecommendable, () => Data.Item.Update(answer))
+        );
 
         On<ComposeEquipmentRequest, ComposeEquipmentResponse>(
             (request, answer) =>
