@@ -88,7 +88,6 @@ public sealed class DayTests : GameTests
         Assert.Equal(before + wished.ItemCount + firstDay.item1_num, user.Item.Stones);
         Assert.Equal(offers[0].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
         // What opens by itself has been shown, and comes no more today.
-        Assert.False(UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck);
         Assert.False(UserDataRoot.Instance.localSaveData.cmBanner.IsCheck);
         Assert.Null(SceneRoot.NextIntroduction);
 
@@ -101,6 +100,40 @@ public sealed class DayTests : GameTests
                     SceneRoot.Instance.Piled.Any(static page => page is DailyLoginBonus { IsSeen: true })
                     && UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null;
                 yield return null;
+            }
+        }
+    }
+
+    /// <summary>In the parade's last days, scenes of events, one of the new season and the stall's end are due together.</summary>
+    [Fact]
+    public void OneThingOpensByItselfAfterEachStart()
+    {
+        game.Enter();
+        clock.Ahead = new DateTimeOffset(2027, 9, 28, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+        Assert.Equal(["EventNoticeDemoScene"], Start());
+        Assert.Equal(["EventNoticeDemoScene"], Start());
+        Assert.Equal(["RectangleBannerDialog"], Start());
+        const int OfStall = 6;
+        Assert.Equal([OfStall], UserDataRoot.Instance.localSaveData.rectangleBanner.ReadRentangleBannerIds);
+
+        List<string> Start()
+        {
+            List<string> opened = [];
+            SceneRoot.Instance.ForceTitleBack();
+            game.Reach("Title");
+            GeneralRoot.Instance.Run(Watch());
+            game.Press<Title>(static title => title.screenButton);
+            game.ArriveHome();
+            return opened;
+
+            IEnumerator Watch()
+            {
+                for (SceneBase? last = null; ; )
+                {
+                    if (SceneRoot.Instance.currentScene is (EventNoticeDemoScene or RectangleBannerDialog) and var now && now != last)
+                        opened.Add((last = now).sceneTag);
+                    yield return null;
+                }
             }
         }
     }
@@ -138,9 +171,13 @@ public sealed class DayTests : GameTests
     [Fact]
     public void AdviceFitsTheOccasion()
     {
-        const int BellPin = 2;
+        const int BellPin = 2,
+            Cob = 20;
         game.Enter();
         game.HearsAdvice = true;
+        // Defeats look at the player's fighters of the last battle.
+        var untrained = UserDataRoot.Instance.UserData.unit.unitInfo.MinBy(static unit => unit.level)!;
+        game.World.AddService(BattleStart.Between([untrained.id], [9000], seed: 1));
         (object Happened, int Advice)[] cases =
         [
             (new StoryFought(DataBaseRoot.Original.story_main.data[0].story_master_normal_id, IsLost: true), 1),
@@ -149,6 +186,11 @@ public sealed class DayTests : GameTests
             (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
             (new TowerBattleEnded(LevelId: 1, LayerId: 1, IsWon: false), 13),
             (new CharacterGrown(9000), 15),
+            (new StoryFought(DataBaseRoot.Original.story_event_group.data[0].story_event_story_master_normal_id, IsLost: true), 19),
+            (new CharacterRankUpped(Cob, Rank: 1), 20),
+            (new ItemCountUpdated(ItemCategory.Type.TRAINING, Id: 1, Before: 1, After: 0), 21),
+            (new ItemCountUpdated(ItemCategory.Type.CONTENTS_TRIGGER_KEY, Id: 1, Before: 0, After: 1), 22),
+            (new ItemCountUpdated(ItemCategory.Type.DISPATCH, Id: 1, Before: 0, After: 1), 23),
         ];
         var given = UserDataRoot.Instance.localSaveData.recommendPopCache.fulfilledShownNotificationIds;
         PlayerEvents.Current.Raise(new EquipItemsGot([new(2, 1, false, [new(1, [], highQuality: 1)], 0, 0, false)]));

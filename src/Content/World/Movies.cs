@@ -104,7 +104,7 @@ internal static class Movies
         // Far above the others, whose numbers players have seen.
         const short OfTwo = 1000;
         Add(master, OfTwo, Of("Kesh"), Of("Maro"));
-        AddMovie(master, People, $"HomeDirectionFlow_{OfTwo}", PosterOfTwo, (Dates.Start, Dates.End));
+        AddMovie(master, People, $"HomeDirectionFlow_{OfTwo}", PosterOfTwo, ("2027/01/04 00:00:00", Dates.End));
     }
 
     /// <summary>Each week another film is new again: its next period begins.</summary>
