@@ -104,13 +104,12 @@ public sealed class DayTests : GameTests
         }
     }
 
-    /// <summary>In the parade's last days, scenes of events, one of the new season and the stall's end are due together.</summary>
+    /// <summary>In the parade's last days, a scene of the new season and the stall's end are due together.</summary>
     [Fact]
     public void OneThingOpensByItselfAfterEachStart()
     {
         game.Enter();
         clock.Ahead = new DateTimeOffset(2027, 9, 28, 6, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
-        Assert.Equal(["EventNoticeDemoScene"], Start());
         Assert.Equal(["EventNoticeDemoScene"], Start());
         Assert.Equal(["RectangleBannerDialog"], Start());
         const int OfStall = 6;

@@ -305,6 +305,10 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Otherwise no advice lies over the pages.</summary>
     public bool HearsAdvice { get; set; }
 
+    /// <summary>The player's own files have been read. What is marked earlier would replace them.</summary>
+    private static bool IsKnown =>
+        UserDataRoot.IsExist && DataBaseRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+
     public void Wait(Func<bool> condition, string what)
     {
         using var _ = World.Enter();
@@ -319,7 +323,7 @@ internal sealed class RunningGame : IDisposable
                 if (UserDataRoot.IsExist && UserDataRoot.Instance.Owner.Get<RecommendPopRoot>() is { } advice)
                     advice.Enabled = HearsAdvice;
                 // Fighters have no bodies here, so new ones can't show what they can do.
-                if (UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
+                if (IsKnown && SceneRoot.NextIntroduction is { } guest)
                     UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
                 Step();
             }

@@ -67,6 +67,10 @@ internal sealed class Visitor(GameHost host, Pictures pictures)
         }
     }
 
+    /// <summary>The player's own files have been read. What is marked earlier would replace them.</summary>
+    private static bool IsKnown =>
+        UserDataRoot.IsExist && DataBaseRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+
     private void SkipStories()
     {
         if (ReadsScenes || !SceneRoot.IsExist)
@@ -74,7 +78,7 @@ internal sealed class Visitor(GameHost host, Pictures pictures)
         if (SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
             scene.OnSkip();
         // Introductions of new fighters.
-        if (UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
+        if (IsKnown && SceneRoot.NextIntroduction is { } guest)
             UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
     }
 

@@ -8,7 +8,7 @@ namespace Vortan.Game.Home;
 public static class HomeNotices
 {
     /// <summary>
-    /// One thing opens by itself after each start: scenes, a new fighter or a banner. The others wait for the next start.
+    /// One thing opens by itself after each visit of the title: scenes, a new fighter or a banner. The others wait for the next one.
     /// </summary>
     private sealed class Announcement
     {
@@ -79,10 +79,7 @@ public static class HomeNotices
                 ? root.Tell(due, () => root.ChangeToIntroductions())
                 : root.ChangeToIntroductions();
 
-        /// <summary>The player comes from the title.</summary>
-        public void ExpectAnnouncement() => root.State<Announcement>().IsOver = false;
-
-        /// <summary>Whether something may open by itself. After that, nothing else may until the next start.</summary>
+        /// <summary>Whether something may open by itself. After that, nothing else may.</summary>
         public bool TakeAnnouncement()
         {
             var state = root.State<Announcement>();

@@ -8,14 +8,9 @@ public static class LoginBonusExtensions
     extension(SceneRoot root)
     {
         /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
-        /// <param name="isCheckLoginBonus">The player comes from the title.</param>
-        public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus)
-        {
-            if (isCheckLoginBonus)
-                root.ExpectAnnouncement();
-            return isCheckLoginBonus && Player.Login.IsNewDay
+        public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
+            isCheckLoginBonus && Player.Login.IsNewDay
                 ? root.Open<LoginBonusFlow>(page => page.Setting(isAllreadyCheck: true, isResetting: false))
                 : root.ChangeToHomeOrNews();
-        }
     }
 }
