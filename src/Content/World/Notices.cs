@@ -428,7 +428,8 @@ internal static class Notices
                 FirstOfWeeks + week.Number,
                 Any,
                 LeavesSoon,
-                $"StoryList_20_{Stories.EventStage(Stories.ForkedRoad, 1)}",
+                // Its kind of events, where it stands in the list.
+                $"StoryList_2_{(int)EventCategory.Original + 1}",
                 Once,
                 Playing,
                 time: (week.EventTurn, week.Day(Saturday), week.Day(7))

@@ -139,6 +139,7 @@ public sealed partial class Header : Component
 /// <summary>Ten points of stamina, the time to the next one, and the tank.</summary>
 public sealed class LifeView : Component
 {
+    private const int Unknown = int.MaxValue;
     private const float Dim = .22f,
         GoesIn = .25f,
         AllGoIn = .6f;
@@ -147,7 +148,7 @@ public sealed class LifeView : Component
         going;
     private Animator[] recovering = [];
     private int current,
-        shown = int.MaxValue;
+        shown = Unknown;
 
     /// <summary>Spent points wait with their movement until it can be seen.</summary>
     public Func<bool> IsSeen { get; set; } = static () => true;
@@ -173,7 +174,7 @@ public sealed class LifeView : Component
 
     protected override void OnUpdate()
     {
-        if (current >= shown || going is { IsDone: false } || !IsSeen())
+        if (current >= shown || shown == Unknown || going is { IsDone: false } || !IsSeen())
             return;
         var (from, to) = (Math.Min(shown, points.Length), current);
         shown = current;
@@ -204,7 +205,7 @@ public sealed class LifeView : Component
         {
             var stamina = Player.common.stamina;
             current = stamina.GetCurrentStaminaValue();
-            if (current >= shown || shown > points.Length)
+            if (current >= shown || shown == Unknown)
                 ShowPoints();
             var isFull = current >= stamina.GetMaxStaminaValue();
             var untilNext = isFull ? TimeSpan.Zero : stamina.GetNextStaminaSpan();
