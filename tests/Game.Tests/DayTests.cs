@@ -325,6 +325,27 @@ public sealed class DayTests : GameTests
         game.Wait(static () => SceneRoot.Instance.activeScene is not MissionList, "the mission's page");
     }
 
+    /// <summary>What was spent while the header was away leaves when it is seen again, the last point first.</summary>
+    [Fact]
+    public void SpentStaminaLeavesInView()
+    {
+        game.Enter();
+        var (header, stamina) = (GeneralRoot.Instance.UIHeader, UserDataRoot.Instance.UserData.common.stamina);
+        var points = header.lifeView.points;
+        game.Wait(() => points.All(static point => point.Alpha == 1), "a full gauge");
+        header.Out();
+        stamina.UpdateStamina(TimeFunction.NowUnixTime + 5 * stamina.RecoverSecond * 1000L);
+        Assert.InRange(stamina.GetCurrentStaminaValue(), 4, 6);
+        for (var frame = 0; frame < 60; frame++)
+            game.Step();
+        Assert.Equal(1, points[^1].Alpha);
+        header.In();
+        game.Wait(() => points[^1].Alpha < 1, "the last point to leave");
+        Assert.Equal(1, points[^4].Alpha);
+        game.Wait(() => points[^4].Alpha < .3f, "the others to follow");
+        Assert.Equal(1, points[0].Alpha);
+    }
+
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>
     [Fact]
     public void PrismsFillUpStamina()
