@@ -282,9 +282,9 @@ public sealed class PictureBook
             var (about, ground, bright) in new (string, Blend2, Blend2)[]
             {
                 (Notices.Growing, (Tint.Night500, Tint.Night800), (Tint.LimeHigh, Tint.Lime)),
-                (Notices.Getting, (0x8A5A1C, 0x40230E), (Tint.GoldHigh, Tint.Gold)),
+                (Notices.Getting, (0x74491A, 0x3C210E), (Tint.GoldHigh, Tint.Gold)),
                 (Notices.Playing, (0x9A3358, 0x40122E), (0xFFD0D6, 0xFF94A4)),
-                (Notices.Together, (0x1E6F8C, 0x0E2C46), (0xB4FFF8, Tint.Aqua)),
+                (Notices.Together, (0x1A5F7A, 0x0E2C46), (0xB4FFF8, Tint.Aqua)),
             }
         )
         {
