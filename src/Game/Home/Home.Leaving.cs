@@ -38,14 +38,16 @@ public sealed partial class Home
     private void MakeWay(float share)
     {
         const float Nearer = .35f,
-            Far = 1100;
+            HalfAPage = 540;
+        // Out of sight also where the window is wide.
+        var far = HalfAPage + animationContller!.Owner.Rect.Width / 2;
         var middle = Array.FindIndex(tiles, tile => tile.Mode == entered);
         foreach (var (index, (mode, place)) in tiles.Index())
         {
             var isEntered = mode == entered;
-            Tile(mode).AnchoredPosition = place + new Vector2(Math.Sign(index - middle) * Far * share, 0);
+            Tile(mode).AnchoredPosition = place + new Vector2(Math.Sign(index - middle) * far * share, 0);
             Tile(mode).LocalScale = new(new Vector2(isEntered ? 1 + Nearer * share : 1), 1);
         }
-        gyro.Away = new(-Far * share, 0);
+        gyro.Away = new(-far * share, 0);
     }
 }
