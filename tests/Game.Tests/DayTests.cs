@@ -203,6 +203,20 @@ public sealed class DayTests : GameTests
         Assert.Equal(given.Distinct(), given);
     }
 
+    /// <summary>On the last weekend of each Forked Road, once.</summary>
+    [Fact]
+    public void AdviceTellsThatAnEventEnds()
+    {
+        clock.Ahead = new DateTimeOffset(2027, 1, 9, 3, 0, 0, TimeSpan.Zero) - DateTimeOffset.UtcNow;
+        game.Enter();
+        game.HearsAdvice = true;
+        var given = UserDataRoot.Instance.localSaveData.recommendPopCache.beginDateShownNotificationIds;
+        game.Wait(() => given.Count > 0, "the advice");
+        var row = DataBaseRoot.Original.recommend_notification.GetData(given.Single())!;
+        Assert.Equal("2027/01/11 00:00:00", row.end_date);
+        Assert.Equal(row.end_date, DataBaseRoot.Original.story_event.GetData(row.label_type_id)!.event_display_end_date);
+    }
+
     /// <summary>Some places open with a stage, the crew with the player's own level.</summary>
     [Theory]
     [InlineData(UserData.TutorialData.UNLOCK_TYPE.CARGO, "sky level 8")]
