@@ -568,4 +568,26 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(next, weights[1], 1e-5f);
         Assert.Equal(1, weights[0] + 2 * weights[1..].Sum(), 1e-5f);
     }
+
+    /// <summary>The first number stands until a second has begun to pass, and 0 is seen during the last one.</summary>
+    [Fact]
+    public void ACountdownEndsOnce()
+    {
+        var timer = stage.Ui.Label("", Style.Cell).Owner.Add(new CountDownTimer());
+        stage.Show(timer);
+        void Start() => timer.StartCountDown(3, () => seen.Add("over"));
+        Start();
+        stage.Frames(30);
+        Assert.Equal(2, timer.value);
+        // A second start begins anew, and a stop ends it for good.
+        Start();
+        stage.Frames(170);
+        Assert.Equal((0, 0), (timer.value, seen.Count));
+        stage.Frames(60);
+        Assert.Equal(["over"], seen);
+        Start();
+        timer.StopCountDown();
+        stage.Frames(240);
+        Assert.Equal(["over"], seen);
+    }
 }

@@ -26,6 +26,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public required AnimationContller VsAnimator { get; init; }
     public required TandemTeamView OwnPlayerInfoCom { get; init; }
     public required TandemTeamView PartnerPlayerInfoCom { get; init; }
+    public required AnimationContller partnerPlace { get; init; }
     public required SceneObject Searching { get; init; }
     public required Text stateText { get; init; }
 
@@ -33,9 +34,14 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public required Text rewardsText { get; init; }
     public required SceneObject emptyPlace { get; init; }
     public required Text emptyPlaceWords { get; init; }
-    public required Text CountDown { get; init; }
+
+    /// <summary>The seconds to get ready in, with their unit.</summary>
+    public required SceneObject time { get; init; }
+    public required CountDownTimer CountDown { get; init; }
     public required SceneObject InviteButtonGroup { get; init; }
-    public required SceneObject matchGroup { get; init; }
+
+    /// <summary>The buttons for two.</summary>
+    public required AnimationContller matchGroup { get; init; }
     public required Text awayWords { get; init; }
     public required ButtonExpansion KickButton { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
@@ -59,7 +65,11 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         var rewards = ui.Label(Texts.Dop.RewardWaits, Style.Cell, Tint.Gold, 1000, Align.Center);
         var state = ui.Label("", Style.Name, Tint.White, 1000, Align.Center);
         state.Overflow = Overflow.Fit;
-        var time = ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 1000, Align.Center);
+        var (digits, unit) = (
+            ui.Label("", new TextStyle(120, 900) { Lean = .2f, Outline = 5 }, Tint.Lime, 300, Align.Right),
+            ui.Label(Texts.Dop.Seconds, new TextStyle(64, 900) { Lean = .2f, Outline = 4 }, Tint.Lime, 120)
+        );
+        var time = ui.Node("time", 440, 150, UiKit.At(digits, 0, .5f, 150), UiKit.At(unit, 1, .5f, -60, -18));
         var words = ui.Label("", Style.Name, Tint.Mist, 920, Align.Center);
         words.Overflow = Overflow.Fit;
         var place = ui.Surface(Surfaces.Side("tandem place", (0x33246A, 0x1C1242)), 1024, 216, words);
@@ -91,6 +101,14 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         foreach (var button in new[] { find, ready })
             button.SetStarting();
         var (room, together) = (ui.Row(24, invite, find), ui.Row(24, away, ready));
+        // The page arranges its parts, so what moves by itself lies inside them.
+        var (partnerPart, togetherPart) = (
+            ui.Node("partner place", partner.Owner.Rect.Width, partner.Owner.Rect.Height, partner),
+            ui.Node("together place", together.Rect.Width, together.Rect.Height, together)
+        );
+        together.Add(new CanvasGroup());
+        Vector2 aside = new(1080, 0),
+            below = new(0, -320);
         return ui.Page(
             PageKind.Over,
             Texts.GameModeName.Tandem,
@@ -105,13 +123,24 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                     ),
                     OwnPlayerInfoCom = own,
                     PartnerPlayerInfoCom = partner,
+                    partnerPlace = ui.States(
+                        partner.Owner,
+                        ("in", Move.Slide(aside, default, .3f).With(Move.Fade(0, 1, .15f))),
+                        ("out", Move.Slide(default, aside, .25f, Eases.InCubic).With(Move.Fade(1, 0, .25f)))
+                    ),
                     Searching = kite,
                     stateText = state,
                     emptyPlace = place.Owner,
                     emptyPlaceWords = words,
-                    CountDown = time,
+                    time = time,
+                    CountDown = digits.Owner.Add(new CountDownTimer()),
                     InviteButtonGroup = room,
-                    matchGroup = together,
+                    matchGroup = ui.States(
+                        together,
+                        // After the partner.
+                        ("in", Move.Slide(below, below, .1f).Then(Move.Slide(below, default, .25f)).With(TouchesAfter(.35f))),
+                        ("out", Move.Slide(default, below, .2f, Eases.InCubic).With(TouchesAfter(null)))
+                    ),
                     awayWords = awayWords,
                     KickButton = away,
                     ReadyButton = ready,
@@ -124,13 +153,26 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             against,
             rewards,
             own,
-            partner,
+            partnerPart,
             place,
             sky,
             room,
-            together
+            togetherPart
         );
     }
+
+    /// <summary>Buttons on their way don't answer touches.</summary>
+    /// <param name="seconds">Null when they leave.</param>
+    private static Move TouchesAfter(float? seconds) =>
+        Move.Of(
+            seconds ?? 0,
+            Eases.Linear,
+            target =>
+            {
+                var group = target.Get<CanvasGroup>()!;
+                return share => group.BlocksTouches = seconds != null && share >= 1;
+            }
+        );
 
     /// <param name="giantHealth">What a giant has left; nothing for others.</param>
     public void Setting(long giantHealth) => this.giantHealth = giantHealth;
@@ -139,6 +181,8 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         isLeaving = false;
         crewMates = [];
+        foreach (var part in new[] { partnerPlace, matchGroup })
+            part.Owner.Parent!.Active = false;
         yield return CrewMates.Load(found => crewMates = found);
         if (Match is not { } match)
             yield break;
@@ -176,7 +220,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             OwnPlayerInfoCom.Show(match.Own, match.DopId);
         else
             OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
-        OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
+        OwnPlayerInfoCom.Sign(match.Partner == null ? null : match.IsReady);
         var words = match switch
         {
             { State: State.None or State.Disconnect } or { State: State.Match, IsReady: false } => "",
@@ -186,21 +230,43 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             { State: State.Match, IsPartnerReady: false } => Words.Of(World, Texts.Dop.WaitingForPartner),
             _ => Words.Of(World, Texts.Dop.GoingUp),
         };
-        Searching.Active = emptyPlace.Active = match.Partner == null;
         (emptyPlaceWords.Content, stateText.Content) = match.Partner == null ? (words, "") : ("", words);
-        PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
+        Bring(partnerPlace, match.Partner != null);
+        Bring(matchGroup, match.State == State.Match);
+        // Until the partner's party has left, the place is taken.
+        Searching.Active = emptyPlace.Active = !IsShown(partnerPlace);
         if (match.Partner is { } partner)
         {
             PartnerPlayerInfoCom.Show(partner, match.DopId, match.IsCrewMate(match.PartnerId));
-            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
+            PartnerPlayerInfoCom.Sign(match.IsPartnerReady);
         }
-        InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
-        matchGroup.Active = match.State == State.Match;
+        InviteButtonGroup.Active = match.IsHost && match.State == State.Setup && !IsShown(matchGroup);
         awayWords.Content = Words.Of(World, match.IsHost ? Texts.Dop.SendAway : Texts.Dop.Leave);
         ReadyButton.Enable(!match.IsReady);
         KickButton.Enable(!match.IsReady && match.Teacher == null);
         backButton.Owner.Active = CanGoBack(match);
         Arrange();
+    }
+
+    private static bool IsShown(AnimationContller part) => part.Owner.Parent!.Active;
+
+    /// <summary>Lets a part come or leave. It keeps its place on the page until it is gone.</summary>
+    private void Bring(AnimationContller part, bool isThere)
+    {
+        if (isThere == (IsShown(part) && part.NowState != "out"))
+            return;
+        part.Owner.Parent!.Active = true;
+        part.Play(isThere ? "in" : "out");
+        if (!isThere)
+            part.Run(Leave());
+
+        IEnumerator Leave()
+        {
+            while (part.animatorIsPlaying)
+                yield return null;
+            part.Owner.Parent!.Active = false;
+            Show();
+        }
     }
 
     public override void SceneUpdate()
@@ -217,9 +283,17 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase
         )
             Root.CloseScene(closeTargetScene: Root.piledScene);
-        CountDown.Content = match is { State: State.Match, ReadyTime: > 0 } and not { IsReady: true, IsPartnerReady: true }
-            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)match.ReadyTime)
-            : "";
+        // The match decides when the time is up.
+        var isCounting = match is { State: State.Match, ReadyTime: > 0 } and not { IsReady: true, IsPartnerReady: true };
+        if (time.Active != isCounting)
+        {
+            time.Active = isCounting;
+            CountDown.value = (long)match.ReadyTime;
+            if (isCounting)
+                CountDown.StartCountDown(match.ReadyTime);
+            else
+                CountDown.StopCountDown();
+        }
         General.Sounds.PlayBgm(match.State is State.Match or State.Go ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
         if (match.IsPartnerReady && !wasPartnerReady || match.IsReady && !wasReady)
             PartySounds.Ready(World);

@@ -75,7 +75,9 @@ public sealed partial class DopBattleLobby
 
         private static bool HasSearched(DopBattleLobby page) => Match?.State != State.Setup;
 
-        private static bool HasMet(DopBattleLobby page) => Match?.State is not (State.WaitMatch or State.MatchBuddy);
+        /// <summary>The partner and the buttons stand in their places.</summary>
+        private static bool HasMet(DopBattleLobby page) =>
+            Match?.State is not (State.WaitMatch or State.MatchBuddy) && !page.matchGroup.animatorIsPlaying;
 
         private static bool IsReady(DopBattleLobby page) => Match is not { IsReady: false, State: State.Match };
     }

@@ -1,6 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
@@ -20,6 +21,9 @@ public sealed class TandemTeamView : Component
         Gap = 8;
     private const float CountTime = .25f;
 
+    private static readonly Sprite readyPlate = Surfaces.Slat("tandem ready", 46, (Tint.LimeHigh, Tint.Lime)),
+        waitingPlate = Surfaces.Slat("tandem waiting", 46, (0x3A2C70, 0x1C1242));
+
     public required FrameIcon main { get; init; }
     public required AbilityPips pips { get; init; }
     public required FrameIcon[] support { get; init; }
@@ -31,11 +35,15 @@ public sealed class TandemTeamView : Component
     public required Text abilityBonusText { get; init; }
     public required Image sign { get; init; }
     public required Text signWords { get; init; }
+    public required AnimationContller ReadyAnimation { get; init; }
     public required Image crewMark { get; init; }
 
     /// <summary>Above the helpers, where they can be chosen: how strong they are, or that there are none yet.</summary>
     public required Text hint { get; init; }
     private bool isEdited;
+
+    /// <summary>What the sign says; null without one.</summary>
+    private bool? isReady;
     private IReadOnlyList<PartyMember> members = [];
     private (int Fighter, int Support, float Link, float Ability) shown;
 
@@ -69,7 +77,8 @@ public sealed class TandemTeamView : Component
             text.Overflow = Overflow.Fit;
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
-        var sign = ui.Surface(Surfaces.Slat("tandem sign", 46, (Tint.LimeHigh, Tint.Lime)), 226, 46, words);
+        var sign = ui.Surface(readyPlate, 226, 46, words);
+        sign.Owner.Active = false;
         var crew = ui.Tag(Texts.Dop.CrewMate, Tint.Gold);
         var hint = ui.Label(Texts.Dop.TapForHelpers, Style.Caption, Tint.White, 5 * (Small + Gap), Align.Center);
         hint.Overflow = Overflow.Fit;
@@ -106,6 +115,11 @@ public sealed class TandemTeamView : Component
                 abilityBonusText = ability,
                 sign = sign,
                 signWords = words,
+                ReadyAnimation = ui.States(
+                    sign.Owner,
+                    ("cancel", Move.Scale(1, 1, 0)),
+                    ("set", Move.Scale(1.4f, 1, .25f).With(Move.Fade(.2f, 1, .1f)))
+                ),
                 crewMark = crew,
                 hint = hint,
                 isEdited = press != null,
@@ -193,11 +207,20 @@ public sealed class TandemTeamView : Component
             SceneRoot.Instance.OpenDetailedScene(member.Fighter, showAgain);
     }
 
-    /// <summary>Ready, or not yet.</summary>
-    public void Sign(string words)
+    /// <summary>Stamps "Ready" above the party. Null takes the sign away.</summary>
+    public void Sign(bool? isReady)
     {
-        sign.Owner.Active = words != "";
-        signWords.Content = words;
+        if (this.isReady == isReady)
+            return;
+        this.isReady = isReady;
+        sign.Owner.Active = isReady != null;
+        var isSet = isReady == true;
+        sign.Sprite = isSet ? readyPlate : waitingPlate;
+        (signWords.Content, signWords.Color) = (
+            Words.Of(World, isSet ? Texts.Dop.Ready : Texts.Dop.NotReady),
+            Style.Color(isSet ? Tint.Ink : Tint.Mist)
+        );
+        ReadyAnimation.Play(isSet ? "set" : "cancel");
     }
 
     /// <summary>Marks the fighters who are stronger on this stage.</summary>
@@ -247,7 +270,6 @@ public sealed class TandemTeamView : Component
     {
         nameText.Content = name;
         titlePlate.Setup(title);
-        Sign("");
     }
 
     private static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Vortan.Game.Widgets;
 
 /// <summary>A number whose changed digits fall into place: chains, timers. It is on the same object as its text.</summary>
-public sealed class NumberSprite : Component, IMeshEffect
+public class NumberSprite : Component, IMeshEffect
 {
     public enum VariableNumberStatus
     {
