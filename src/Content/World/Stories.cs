@@ -490,8 +490,11 @@ internal static class Stories
                     story_event_episode_name_id = isOnce || mode == EventStoryModeType.Dop ? None : group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
-                    // In place of a boss.
-                    story_event_episode_creative = (group, episode) == (GreetingsFromAbove, 4) ? PictureBook.Postcard : "-1",
+                    // In place of a boss. "1" marks the stage for practice.
+                    story_event_episode_creative =
+                        (group, episode) == (GreetingsFromAbove, 4) ? PictureBook.Postcard
+                        : (group, episode) == (TwoOnOneKite, 1) ? "1"
+                        : "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = StageOn(1),
                     story_event_story_master_vortan_id = StageOn(2),

@@ -144,7 +144,14 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             DopUserData.Rounds.HasAnyLimitedReward(level) ? "" : Words.Of(World, Texts.Dop.NoRewards),
         ];
         row.Show(DopUserData.TitleOf(World, level), string.Join('\n', lines).Trim());
-        if (opponent != null)
+        var stories = StoryFunction.Mine;
+        var episode = stories.GetNumber(level.id) is { } number ? stories.GetEventStoryGroupData(number.partId, number.episodeId) : null;
+        var plate = episode?.story_event_episode_creative ?? "-1";
+        if (plate is not ("-1" or "1"))
+            row.Portrait(PictureBundles.Large(plate));
+        else if (opponent != null && episode?.story_event_episode_difficult == 1)
+            row.Portrait(opponent.base_character_id).Note(Words.Of(World, Texts.Com.Lv, Numbers.Grouped(opponent.coop_character_level)));
+        else if (opponent != null)
             row.Picture(icon =>
                 icon.ShowFighter(
                     opponent.base_character_id,
@@ -155,6 +162,9 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             );
         if (level.coop_beginner_type == 1)
             row.Note(Words.Of(World, Texts.Dop.Beginner));
+        // Only its first way is for practice.
+        if (plate == "1" && level.coop_beginner_type == 1)
+            row.Band(Tint.Lime);
         if (DopUserData.IsCleared(level))
             row.Count(Words.Of(World, Texts.Str.Done));
         else if (DopUserData.IsNew(level))

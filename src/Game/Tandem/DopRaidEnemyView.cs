@@ -1,4 +1,6 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
 using Vortan.Game.Stories;
 
@@ -12,9 +14,29 @@ public sealed class DopRaidEnemyView : Component
         Face = 212,
         WindSize = 56;
 
+    /// <summary>The picture grows out of the panel's colour, and ends before its cut corner.</summary>
+    private static readonly Sprite fading = Surfaces.Paint(
+        "opponent fading",
+        128,
+        8,
+        default,
+        0,
+        static (p, box) =>
+        {
+            for (var x = 0f; x < box.Width; x++)
+            {
+                var share = x / box.Width;
+                var alpha = Math.Clamp(Math.Min((share - .1f) * 2.2f, (1 - share) * 12), 0, 1) * .8f;
+                p.Box(x, 0, 1, box.Height, Tint.White, alpha, alpha);
+            }
+        }
+    );
+
     /// <summary>Seconds in which the gauge of a new giant fills.</summary>
     private const float raidBossHealthGaugeTime = 1;
 
+    /// <summary>The opponent, large behind the words.</summary>
+    public required ArtView? picture { get; init; }
     public required FrameIcon face { get; init; }
     public required Text raidBossName { get; init; }
     public required Text levelValueText { get; init; }
@@ -28,8 +50,18 @@ public sealed class DopRaidEnemyView : Component
     public required SceneObject raidBossEntryIcon { get; init; }
     public required StoryPartEffect raidBossExistEffect { get; init; }
 
-    public static DopRaidEnemyView Make(UiKit ui)
+    /// <param name="hasPicture">False where the same picture hangs nearby.</param>
+    public static DopRaidEnemyView Make(UiKit ui, bool hasPicture = true)
     {
+        const int Edge = 4;
+        var picture = hasPicture ? ui.Art(Width, Height) : null;
+        var window = ui.Node("window", Width - 2 * Edge, Height - 2 * Edge);
+        window.Add(new RectMask());
+        if (picture != null)
+        {
+            picture.Image.Material = new Material("ImageMask").Set("_MaskTex", fading.Texture);
+            picture.Owner.SetParent(window);
+        }
         var face = ui.FrameIcon(Face);
         face.button!.raycastField!.IsTouchTarget = false;
         var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
@@ -49,6 +81,7 @@ public sealed class DopRaidEnemyView : Component
                 Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)),
                 Width,
                 Height,
+                UiKit.At(window, .5f, .5f),
                 UiKit.At(lightning, .5f, .5f),
                 UiKit.TopLeft(face, 26, 24),
                 UiKit.TopLeft(name, 262, 18),
@@ -60,6 +93,7 @@ public sealed class DopRaidEnemyView : Component
             .Owner.Add(
                 new DopRaidEnemyView
                 {
+                    picture = picture,
                     face = face,
                     raidBossName = name,
                     levelValueText = level,
@@ -83,6 +117,7 @@ public sealed class DopRaidEnemyView : Component
         var isGiant = rounds.RaidStageOf(level.id) != null;
         face.ShowFighter(opponent.base_character_id, opponent.coop_character_level, opponent.coop_character_star, opponent.attribute_id)
             .Explains(NpcTable.Dop, opponent.coop_character_id, opponent.form_id);
+        ShowPicture(opponent.base_character_id, rounds.RaidStageOf(level.id)?.story_master_id);
         raidBossName.Content = isGiant
             ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
@@ -103,6 +138,19 @@ public sealed class DopRaidEnemyView : Component
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
         healthGage.Setup(ShareOf(level, health));
         totalHealthNumberSprite.Content = Numbers.Grouped(health);
+    }
+
+    /// <param name="giantStage">Giants have a picture as wide as the panel; others have their card.</param>
+    private void ShowPicture(int fighter, int? giantStage)
+    {
+        const int CardWidth = 430,
+            CardHeight = CardWidth * 7 / 5,
+            AboveHead = 115;
+        if (picture == null)
+            return;
+        (picture.Owner.Rect.Width, picture.Owner.Rect.Height) = giantStage == null ? (CardWidth, CardHeight) : (Width, Height);
+        UiKit.TopLeft(picture, giantStage == null ? Width - CardWidth : 0, giantStage == null ? -AboveHead : 0);
+        picture.Replace(giantStage is { } stage ? StoryHolder.GetTopRaidBossSpriteAsset(stage) : CharacterDetailedHolder.GetCard(fighter));
     }
 
     /// <summary>Fills the gauge of a new giant.</summary>

@@ -196,11 +196,11 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
-    /// <summary>A coloured edge between the face and the words, which tells the kind of thing.</summary>
+    /// <summary>A coloured edge between a large face and the words, or else at the row's left end. It tells the kind of thing.</summary>
     public RowCell Band(uint color)
     {
         (band.Owner.Active, band.Color) = (true, Style.Color(color));
-        UiKit.TopLeft(band, portrait.Rect.Width - 6, 3);
+        UiKit.TopLeft(band, portrait.Active ? portrait.Rect.Width - 6 : 3, 3);
         return this;
     }
 
