@@ -8,8 +8,6 @@ namespace Vortan.Game.Tandem;
 /// </summary>
 public sealed class RaidBossAnimationComponent : Component
 {
-    private const float BalloonTime = 2.2f;
-
     private coop_level.Data? level;
     private story_master.Data? stage;
     private long before,
@@ -24,6 +22,7 @@ public sealed class RaidBossAnimationComponent : Component
     public required ButtonExpansion button { get; init; }
     public required Image raidBossDamageBalloon { get; init; }
     public required Text raidBossDamageBalloonNumber { get; init; }
+    public required AnimationContller raidBossDamageBalloonAnimation { get; init; }
 
     public bool IsThere => level != null;
 
@@ -32,7 +31,7 @@ public sealed class RaidBossAnimationComponent : Component
 
     public static RaidBossAnimationComponent Make(UiKit ui)
     {
-        var view = DopRaidEnemyView.Make(ui);
+        var view = DopRaidEnemyView.Make(ui, hasPicture: false);
         var words = ui.Label("", new TextStyle(36, 900) { Lean = .16f }, Tint.Ink, 450, Align.Center);
         words.Overflow = Overflow.Fit;
         var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 480, 72, words);
@@ -50,13 +49,19 @@ public sealed class RaidBossAnimationComponent : Component
                 button = ui.Pressable(view.Owner.Get<Image>()!),
                 raidBossDamageBalloon = balloon,
                 raidBossDamageBalloonNumber = words,
+                raidBossDamageBalloonAnimation = ui.States(
+                    balloon.Owner,
+                    ("in", Move.Scale(.6f, 1, .2f, Eases.OutBack).With(Move.Fade(0, 1, .1f)).With(Move.Slide(default, default, 0))),
+                    ("stay", Move.Hold(1.65f)),
+                    ("out", Move.Fade(1, 0, .25f).With(Move.Slide(default, new(0, 60), .25f)))
+                ),
             }
         );
     }
 
     public IEnumerator Load(int groupId)
     {
-        // The player may have left the page while it was shown.
+        // The player may have left the page while it was shown. This ends its movement, too.
         raidBossDamageBalloon.Owner.Active = false;
         // Before its episode is reached nobody has seen the giant.
         level = Master
@@ -109,8 +114,8 @@ public sealed class RaidBossAnimationComponent : Component
     {
         raidBossDamageBalloonNumber.Content = words;
         raidBossDamageBalloon.Owner.Active = true;
-        for (var time = 0f; time < BalloonTime; time += World.Clock.Delta)
-            yield return null;
+        foreach (var state in new[] { "in", "stay", "out" })
+            yield return raidBossDamageBalloonAnimation.PlayToEnd(state);
         raidBossDamageBalloon.Owner.Active = false;
     }
 }
