@@ -366,7 +366,9 @@ public static class Offers
 
         foreach (var row in master.story_item_drop.data)
         {
-            var battle = master.story_master.GetData(row.story_item_drop_id)!;
+            // The tables for defeats belong to no stage.
+            if (master.story_master.GetData(row.story_item_drop_id) is not { } battle)
+                continue;
             var isTandem = master.coop_level.data.Exists(round => round.id == row.story_item_drop_id);
             Goods[] drops = [.. row.Goods("story_drop_item#_item_category", "story_drop_item#_id")];
             // All stages drop equally many of their goods: more goods make each one rarer.

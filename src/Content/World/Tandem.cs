@@ -19,7 +19,10 @@ internal static class Tandem
         PartnerReward = 1,
         HostReward = 2,
         GiantReward = 3,
-        SomebodyFromThere = 4;
+        SomebodyFromThere = 4,
+        HighStringsNotice = 1015,
+        ParadesNotice = 1016,
+        AgainstTheWindNotice = 1017;
 
     /// <summary>Percent of the stats at the level, by difficulty. Levels end, but players' fighters also have boards and ranks.</summary>
     private static readonly int[] might = [100, 100, 100, 150];
@@ -100,6 +103,18 @@ internal static class Tandem
                 .Fill("coop_sorty1_param#", [])
         );
 
+        // What a defeat leaves: a small jar of the opponent's wind, which also numbers its table.
+        foreach (
+            var jar in master.coop_level.data.Select(static row => row.coop_item_drop_table_lose_id).Where(static id => id > 0).Distinct()
+        )
+            master.story_item_drop.data.Add(
+                new story_item_drop.Data { story_item_drop_id = jar }.FillGoods(
+                    "story_drop_item#_item_category",
+                    "story_drop_item#_id",
+                    null,
+                    [new(Category.SOUL, jar)]
+                )
+            );
         master.coop_reward.data.Add(Pins(PartnerReward, 20));
         master.coop_reward.data.Add(Pins(HostReward, 5));
         // For all that one battle can take from a giant; less damage brings less.
@@ -122,6 +137,10 @@ internal static class Tandem
                             shot_atk_param = (step + 1) * 200,
                             strike_def_param = (step + 1) * 200,
                             shot_def_param = (step + 1) * 200,
+                            // A reason to fill all ten places.
+                            luck_param = Math.Max(0, step - 4) * 100,
+                            energy_gauge_recovery_param = Math.Max(0, step - 4) * 100,
+                            vanish_gauge_recovery_param = Math.Max(0, step - 4) * 100,
                         }),
                 ],
             }
@@ -216,7 +235,10 @@ internal static class Tandem
                 coop_level_id = episode.story_event_group_id,
                 coop_room_id = FirstRoom + master.coop_level.data.Count,
                 coop_stage_id = episode.story_event_episode_id + difficulty * 10,
-                coop_info_id = None,
+                coop_info_id =
+                    episode.story_event_group_id == Stories.HighStrings ? HighStringsNotice
+                    : Stories.Parades.Contains(episode.story_event_group_id) ? ParadesNotice
+                    : None,
                 coop_stage_name_id = episode.id,
                 coop_beginner_type = (short)(isPractice ? 1 : 0),
                 difficulty_type = (short)difficulty,
@@ -240,7 +262,8 @@ internal static class Tandem
                 coop_raid_reward_bonus_table_id = forDamage,
                 coop_first_drop_table_id = stage.story_first_drop_table_id,
                 coop_item_drop_table_win_id = stage.story_item_drop_table_win_id,
-                coop_item_drop_table_lose_id = None,
+                // Giants pay for the damage.
+                coop_item_drop_table_lose_id = forDamage == None ? Items.Jar(member.Wind, 1) : None,
             }
                 .Fill("coop_sorty#_id", isLast ? [SomebodyFromThere] : [])
                 .Fill("coop_sorty1_param#", isLast ? [Favours.HomeOf(favour)] : [])

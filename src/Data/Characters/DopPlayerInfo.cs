@@ -22,8 +22,7 @@ public sealed record DopPower(int Power, int Support, float Ability, coop_link_b
     /// <param name="rates">By how much it raises each value, as in <see cref="RatesOf"/>.</param>
     public static int Of(CharacterMasterProxy fighter, IReadOnlyList<int> rates)
     {
-        const float whole = 10_000;
-        int Raised(int value, int place) => (int)(value * (1 + Math.Max(0, rates[place]) / whole));
+        int Raised(int value, int place) => (int)(value * (1 + Math.Max(0, rates[place]) * .0001f));
         return CharacterParameterGenerator.GetTotalPower(
             fighter.level,
             Raised(fighter.health, 0),
