@@ -70,6 +70,7 @@ public sealed class DopBannerObject : Component
         );
         foreach (var text in new[] { title, limit, rest })
             text.Overflow = Overflow.Fit;
+        var bonuses = ui.Ticker(420, 48);
         var news = ui.Tag(Texts.Str.NewEpisodes, (Tint.Coral, Tint.CoralDeep), Tint.White);
         var sign = ui.Icon("lock", 64, Tint.Mist, Tint.Night800);
         var ground = ui.Surface(
@@ -82,6 +83,7 @@ public sealed class DopBannerObject : Component
             UiKit.TopLeft(limit, 36, 104),
             UiKit.TopLeft(rest, 36, 142),
             UiKit.TopLeft(news, 36, 10),
+            UiKit.TopLeft(bonuses, 500, 134),
             UiKit.At(sign, 1, 0, -52, 48)
         );
         if (!isOnlySeen)
@@ -97,6 +99,7 @@ public sealed class DopBannerObject : Component
                 limit = limit,
                 todayRestCountText = rest,
                 newObject = news,
+                buffController = bonuses,
                 lockSign = sign,
                 banner = this,
             }
@@ -135,6 +138,7 @@ public sealed class DopBannerObject : Component
         public required Text limit { get; init; }
         public required Text todayRestCountText { get; init; }
         public required Image newObject { get; init; }
+        public required BuffController buffController { get; init; }
         public required Image lockSign { get; init; }
         public required DopBannerObject banner { get; init; }
 
@@ -154,6 +158,11 @@ public sealed class DopBannerObject : Component
                     ? Stories.StoryWords.RestOf(World, end)
                     : "";
             todayRestCountText.Content = hasEvents ? DopUserData.RewardsLeftOf(World, row) : "";
+            buffController.Setup(
+                hasEvents && DopMenuTutorial.IsTutorialDone(DopType.Normal)
+                    ? BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory)
+                    : []
+            );
             newObject.Owner.Active = levels.Exists(DopUserData.IsNew);
             lockSign.Enabled = !IsOpen;
         }

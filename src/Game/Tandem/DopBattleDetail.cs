@@ -216,6 +216,11 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                         page.ReturnToOpener();
                     })
             );
+        if (
+            part == DopMenuTutorial.eTutorialPart.Done
+            && BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory) is { Count: > 0 } bonuses
+        )
+            yield return new(Words.Of(World, Texts.Str.ForNow), Words.Listed(World, bonuses));
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
             foreach (var (title, words) in StoryWords.LinesOf(terms))
                 yield return new(title, words);

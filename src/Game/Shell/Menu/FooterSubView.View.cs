@@ -2,6 +2,7 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Couriers;
 using Vortan.Game.Draws;
 using Vortan.Game.Friends;
+using Vortan.Game.Tandem;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -25,6 +26,7 @@ public sealed partial class FooterSubView
             bool isPiled = false,
             Func<int>? count = null,
             BuffFunction.GameMode? bonus = null,
+            Func<bool>? isTaught = null,
             Func<bool>? isNew = null,
             Func<bool>? isReady = null,
             Func<bool>? isThere = null
@@ -60,6 +62,7 @@ public sealed partial class FooterSubView
                 IsPiled = isPiled,
                 Count = count,
                 Bonus = bonus,
+                IsTaught = isTaught,
                 IsNew = isNew,
                 IsReady = isReady,
                 IsThere = isThere,
@@ -87,7 +90,13 @@ public sealed partial class FooterSubView
                 Add("book", "StoryList_10", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
                 Add("calendar", "StoryList_2", Texts.GameModeName.Events, bonus: BuffFunction.GameMode.EventStory),
                 Add("duel", "OnlineBattleTop", Texts.Onl.Versus, bonus: BuffFunction.GameMode.RatingBattle),
-                Add("party", "DopHub", Texts.GameModeName.Tandem),
+                Add(
+                    "party",
+                    "DopHub",
+                    Texts.GameModeName.Tandem,
+                    bonus: BuffFunction.GameMode.EventStory,
+                    isTaught: static () => !DopMenuTutorial.IsTutorialDone(DopType.Normal)
+                ),
                 Add(
                     "fist",
                     "TrainingFieldSelect",

@@ -31,6 +31,9 @@ public sealed partial class FooterSubView : DialogBase
         /// <summary>Bonuses of this kind count there.</summary>
         public BuffFunction.GameMode? Bonus { get; init; }
 
+        /// <summary>Its lessons still go on, and bonuses don't count in them.</summary>
+        public Func<bool>? IsTaught { get; init; }
+
         /// <summary>There is something that the player has not looked at yet.</summary>
         public Func<bool>? IsNew { get; init; }
 
@@ -100,7 +103,8 @@ public sealed partial class FooterSubView : DialogBase
             place.Words.Color = Style.Color(isOpen ? Tint.White : Tint.Mist);
             // Locked places have no marks.
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
-            place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
+            place.BonusSign.Enabled =
+                isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0 && place.IsTaught?.Invoke() != true;
             place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
             place.ReadyTag.Active = isOpen && place.IsReady?.Invoke() == true;
             place.Button.Owner.Active = place.IsThere?.Invoke() != false;
