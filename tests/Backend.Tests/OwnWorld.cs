@@ -28,11 +28,15 @@ internal sealed class OwnWorld : IDisposable
         accounts = new Accounts(database, Clock);
         Game = new(database, accounts, options)
         {
+            Tell = (_, message) => Told.Add(message),
             Matches = new Matchmaker(static (_, _) => { }, static _ => true, static () => TimeSpan.FromDays(1), Clock),
         };
     }
 
     public StoppedClock Clock { get; } = new();
+
+    /// <summary>What players were told without asking.</summary>
+    public List<Response> Told { get; } = [];
     public Backend.Rules.Game Game { get; }
     public string Folder => folder.FullName;
 

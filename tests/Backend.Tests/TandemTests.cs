@@ -1,4 +1,8 @@
 using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
+using Vortan.Rules;
+using Vortan.Rules.Master;
 using static Vortan.Tests.SmallWorld;
 
 namespace Vortan.Tests;
@@ -129,6 +133,42 @@ public sealed class TandemTests
             new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Won, new ChallengeInfo(0, 0, 0, 0, 0, 0, 1), 500, 0, Nonce())
         );
         Assert.Equal((0, 1), (won.ResultStatus, won.Rewards.FirstClearRewards.Rewards.Count));
+    }
+
+    /// <summary>Crew mates call to giants that the player has struck, and open a room for that, but not for friendly battles.</summary>
+    [Fact]
+    public void CrewMatesCallToAWoundedGiant()
+    {
+        using var world = new OwnWorld(1);
+        var uid = world.Create(StartProfile.Ready);
+        var crew = world.Ask(uid, new SearchGuildRequest(0, -1, CrewStore.Open, 1)).GuildBasicInfoList[0].GuildId;
+        world.Ask(uid, new RequestGuildEntryRequest(0, crew, Nonce()));
+        FriendMatchTokenReceivedResponse? Call()
+        {
+            for (var invitation = 0; invitation < 40; invitation++)
+            {
+                world.Clock.Now += TimeSpan.FromMinutes(10);
+                world.Ask(uid, new GetNotificationStatusRequest());
+            }
+            var calls = world.Told.OfType<FriendMatchTokenReceivedResponse>().ToList();
+            Assert.NotEmpty(calls);
+            return calls.Find(static call => (call.Flag & 15) == 2);
+        }
+        Assert.Null(Call());
+
+        var giants = world.Game.Master.raid_health.data.Select(static row => row.event_id);
+        var play = giants
+            .Select(giant => world.Ask(uid, new PlayCoopRaidBattleRequest(0, giant, new CooperateInfo(Resident, 5, 1), Nonce())))
+            .First(static answer => answer.ResultStatus == 0);
+        world.Clock.Now += TimeSpan.FromMinutes(1);
+        world.Ask(
+            uid,
+            new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), 500, 0, Nonce())
+        );
+        var token = $"{Call()!.Token}";
+        short Knock(int mode) => world.Ask(uid, new RequestFriendMatchRequest(0, token, mode)).ResultStatus;
+        Assert.Equal((0, 0), (Knock(1), Knock(2)));
+        Assert.NotEqual(0, Knock(0));
     }
 
     /// <summary>Who is alone still finds a partner by a code that always works.</summary>

@@ -4,8 +4,8 @@ using Vortan.Rules.Stories;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// Residents also play friendly battles and Tandem: some rooms are always open, and now and then a friend of the player sends an
-/// invitation.
+/// Residents also play friendly battles and Tandem: some rooms are always open, and now and then a friend or crew mate of the player
+/// sends an invitation.
 /// </summary>
 internal static class ResidentDoors
 {
@@ -16,7 +16,8 @@ internal static class ResidentDoors
     private const int Friendly = 0,
         Tandem = 1,
         Giants = 2,
-        ModeBits = 4;
+        ModeBits = 4,
+        Modes = (1 << ModeBits) - 1;
 
     private const long BetweenInvitations = 600_000;
 
@@ -30,21 +31,28 @@ internal static class ResidentDoors
             mode is Friendly or Tandem or Giants
             && code.StartsWith(OfFriend, StringComparison.Ordinal)
             && long.TryParse(code[OfFriend.Length..], out var number)
-            && turn.Player.Friends.All.Contains(-number)
+            && (turn.Player.Friends.All.Contains(-number) || mode != Friendly && MatesOf(turn).Contains(-number))
             ? -number
             : null;
     }
 
     public static void Invite(Turn turn)
     {
-        var (tandem, stories) = (turn.Player.Tandem, turn.Stories());
+        var tandem = turn.Player.Tandem;
         if (turn.Now < tandem.AskedAt + BetweenInvitations)
             return;
         var friends = turn.Player.Friends.All.Where(friend => Residents.Exists(turn, friend)).ToArray();
-        var wishes = Wishes(stories).ToArray();
-        if (friends.Length == 0 || wishes.Length == 0)
+        // Crew mates call for Tandem only.
+        long[] all = [.. friends.Union(MatesOf(turn))];
+        var wishes = Wishes(turn)
+            .Where(wish => (wish == Friendly ? friends : all).Length > 0)
+            .ToLookup(static wish => wish & Modes)
+            .ToArray();
+        if (wishes.Length == 0)
             return;
-        var (friend, wish) = (friends[turn.Random.Next(friends.Length)], wishes[turn.Random.Next(wishes.Length)]);
+        // Each kind is as frequent, or one giant would be lost among the many stages.
+        var wish = Any([.. Any(wishes)]);
+        var friend = Any(wish == Friendly ? friends : all);
         // The first call only sets the time of the invitation.
         if (tandem.AskedAt > 0)
         {
@@ -52,11 +60,16 @@ internal static class ResidentDoors
             turn.Tell(turn.Player.Uid, new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", wish));
         }
         tandem.AskedAt = turn.Now;
+
+        T Any<T>(T[] choices) => choices[turn.Random.Next(choices.Length)];
     }
 
-    /// <summary>Possible invitations: a friendly battle, and every Tandem stage.</summary>
-    private static IEnumerable<long> Wishes(StoryFunction stories)
+    private static List<long> MatesOf(Turn turn) => CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew);
+
+    /// <summary>Possible invitations: a friendly battle, every Tandem stage, and the giants that the player has struck before.</summary>
+    private static IEnumerable<long> Wishes(Turn turn)
     {
+        var stories = turn.Stories();
         if (stories.Facts.IsModeOpen(GameModes.FriendlyBattles))
             yield return Friendly;
         if (!stories.Facts.IsModeOpen(GameModes.Tandem))
@@ -65,5 +78,8 @@ internal static class ResidentDoors
         foreach (var level in rounds.GetStoryEventList().SelectMany(row => rounds.GetLevels(row.story_event_group_id)))
             if (level.difficulty_type == 0)
                 yield return (long)level.id << ModeBits | Tandem;
+        foreach (var giant in turn.Player.Tandem.Blows.Keys)
+            if (rounds.IsInSession(giant) && rounds.LevelOf(giant) is { } level && turn.HealthOf(level) > 0)
+                yield return (long)giant << ModeBits | Giants;
     }
 }

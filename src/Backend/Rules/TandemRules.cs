@@ -174,7 +174,7 @@ internal static class TandemRules
     }
 
     /// <summary>The health after the last battle, minus what residents have done since.</summary>
-    private static long HealthOf(this Turn turn, coop_level.Data level)
+    public static long HealthOf(this Turn turn, coop_level.Data level)
     {
         var rounds = turn.Tandem();
         var (full, run) = (rounds.GetRaidBossMaxHp(level.id), rounds.RunOf(level.id));
