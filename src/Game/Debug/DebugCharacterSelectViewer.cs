@@ -140,6 +140,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     {
         var fighter = Team[place];
         row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.Id), $"Lv:{fighter.Level}, Rnk:{fighter.Stars}, Rnk+:{fighter.Awakening}")
+            .Picture(icon => icon.ShowFace(fighter.Id))
             .Action("Remove");
     }
 

@@ -1,4 +1,6 @@
 using Vortan.Data.Characters;
+using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Field = Vortan.Engine.UI.InputField;
 
 namespace Vortan.Game.Debug;
@@ -6,6 +8,7 @@ namespace Vortan.Game.Debug;
 /// <summary>Sets up one fighter of a test battle: strength, abilities and equipment.</summary>
 public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
 {
+    public required FrameIcon face { get; init; }
     public required TestFields fields { get; init; }
 
     /// <summary>Ability ids that replace those in the list.</summary>
@@ -25,7 +28,13 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         DebugCharacterSettingViewer page = null!;
         var fields = new TestFields(ui, () => page.Read());
-        var typed = ui.Field("Other ability ids, with spaces", 1024);
+        var face = ui.FrameIcon(170);
+        face.button!.onClick += () =>
+            page.Root.Open<CharacterGetProduction>(scene =>
+                scene.Setting(page.Fighter.Id, UserDataRoot.Instance.characterParameter.GetPlentyRank(page.Fighter.Id) > 0)
+            );
+        face.button.AddOnLongPressEvent(() => page.Root.OpenFighter(page.Fighter.Proxy));
+        var typed = ui.Field("Other ability ids, with spaces", 830);
         var abilities = ui.Rows<FormAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability), height: 230);
         var dress = ui.Button("", out var pieces, ButtonLook.Light, 650, 104);
         dress.onClick += () => page.Dress();
@@ -37,13 +46,14 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
             frame =>
                 page = new DebugCharacterSettingViewer(frame)
                 {
+                    face = face,
                     fields = fields,
                     typed = typed,
                     abilities = abilities,
                     pieces = pieces,
                 },
             fields.Row,
-            typed,
+            ui.Row(24, face, typed),
             abilities,
             ui.Row(24, dress, save)
         );
@@ -69,6 +79,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         if (!DataBaseRoot.IsExist)
             return;
         (Title, Count) = (Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id), "");
+        face.ShowOwn(Fighter.Id, Fighter.Level, Fighter.Stars).Awakened(Fighter.Awakening);
         fields.Show(Fighter);
         typed.Text = string.Join(' ', Fighter.Typed);
         pieces.Content = $"Equipment: {Fighter.Pieces.Count}";

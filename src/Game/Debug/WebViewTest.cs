@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Vortan.Engine.Input;
 using Vortan.Game.Accounts;
 
 namespace Vortan.Game.Debug;
@@ -62,6 +63,30 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
         var client = config.SignIn.ClientId;
         SNSUtility.Decrypto(ref client);
         m_UrlText.Text = HLID.PageOf(config.SignInServer + "hlid/", config.SignInServer + "done/", client);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Measure());
+    }
+
+    /// <summary>Tells where the web view lies.</summary>
+    private IEnumerator Measure()
+    {
+        var canvas = m_WebView.Owner.GetInParents<Canvas>()!;
+        // Its size is known when it has been drawn.
+        while (canvas.Size == default)
+            yield return null;
+        var (screen, size, area) = (InputQueue.Of(World).ScreenSize, canvas.Size, m_WebView.Owner.Rect.Area);
+        var pixels = size * canvas.Scale;
+        Write($"Screen size:{screen.X:0}, {screen.Y:0}");
+        Write($"CurrentResolution size:{pixels.X:0}, {pixels.Y:0}");
+        Write($"BaseScreen size:{size.X:0}, {size.Y:0}");
+        Write(
+            $"WebView margin:{(int)(size.X / 2 + area.X)}, {(int)(size.Y / 2 - area.Max.Y)}, "
+                + $"{(int)(size.X / 2 - area.Max.X)}, {(int)(size.Y / 2 + area.Y)}"
+        );
     }
 
     protected override void OnDestroy()
