@@ -4,15 +4,38 @@ using Resolution = Vortan.Game.Shell.GeneralRoot.GraphicResolution;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Pictures of fighters and places with their size in memory, and a figure at every resolution and texture quality.</summary>
+/// <summary>
+/// Pictures of fighters, places and things with their size in memory, and a figure at every resolution and texture quality.
+/// </summary>
 public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostDropped = 2;
+    private const int MostDropped = 2,
+        Fighters = 0,
+        Places = 1;
     private const double MB = 1024 * 1024;
 
-    private int imageIndex;
+    private static readonly PictureSet[] sets =
+    [
+        new("Fighters", static () => [.. People.Select(static one => CharacterDetailedHolder.GetCard(one.character_id))]),
+        new(
+            "Places",
+            static () => [.. Master.stage_master.data.Select(static place => StoryHolder.GetMapSpriteAsset(place.battle_stage_id))]
+        ),
+        new(
+            "Things",
+            static () => [.. Things.ItemsOf(ItemCategory.Type.SOUL).Select(static item => PictureBundles.Icon(item.ItemType, item.ItemId))]
+        ),
+    ];
+
+    private int parentIndex,
+        imageIndex;
     private Resolution before;
 
+    private sealed record PictureSet(string Name, Func<PictureKey[]> Pictures);
+
+    private static List<character_spec_master.Data> People => Master.character_spec_master.data;
+
+    public required Text setText { get; init; }
     public required ArtView backgroundImage { get; init; }
     public required ArtView mainImage { get; init; }
     public required FigureView figure { get; init; }
@@ -27,11 +50,15 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
         ImageChangeTest page = null!;
         var (background, picture, figure) = (ui.Art(1024, 400), ui.Art(500, 760), ui.Figure(500, 760));
         var (backgroundSize, size) = (ui.Label("", Style.Cell, width: 500), ui.Label("", Style.Cell, width: 500));
-        var next = ui.Button("Next pictures", ButtonLook.Light, 1024, 100);
+        var (set, next) = (
+            ui.Button("", out var setName, ButtonLook.Light, 500, 100),
+            ui.Button("Next picture", ButtonLook.Light, 500, 100)
+        );
         var (resolution, quality) = (
             ui.Button("", out var rows, ButtonLook.Light, 500, 100),
             ui.Button("", out var dropped, ButtonLook.Light, 500, 100)
         );
+        set.onClick += () => page.ParentIndexChange();
         next.onClick += () => page.ImageIndexChange();
         resolution.onClick += () => page.ResChange();
         quality.onClick += () => page.QuarityChange();
@@ -41,6 +68,7 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
             frame =>
                 page = new ImageChangeTest(frame)
                 {
+                    setText = setName,
                     backgroundImage = background,
                     mainImage = picture,
                     figure = figure,
@@ -52,7 +80,7 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
             background,
             ui.Row(24, picture, figure),
             ui.Row(24, size, backgroundSize),
-            next,
+            ui.Row(24, set, next),
             ui.Row(24, resolution, quality)
         );
     }
@@ -69,6 +97,9 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
         resText.Content = $"res:{General.graphicResolution}";
         DropMipmaps(0);
         figure.Look(new(0, 1.2f, 4.4f), new(0, 1, 0), 34);
+        (parentIndex, imageIndex) = (0, 0);
+        if (DataBaseRoot.IsExist)
+            Run(Show(backgroundImage, sets[Places].Pictures()[0], backgroundSizeText, "BackgroundSIZE"));
         ImageChange();
     }
 
@@ -84,12 +115,24 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
     {
         if (!DataBaseRoot.IsExist)
             return;
-        var (people, places) = (Master.character_spec_master.data, Master.stage_master.data);
-        var fighter = people[imageIndex % people.Count].character_id;
-        figure.Show(fighter);
-        Run(Show(mainImage, CharacterDetailedHolder.GetCard(fighter), mainSizeText, "MainSIZE"));
-        var place = StoryHolder.GetMapSpriteAsset(places[imageIndex % places.Count].battle_stage_id);
-        Run(Show(backgroundImage, place, backgroundSizeText, "BackgroundSIZE"));
+        var pictures = sets[parentIndex].Pictures();
+        // The next set may have fewer pictures.
+        if (imageIndex >= pictures.Length)
+            imageIndex = 0;
+        setText.Content = sets[parentIndex].Name;
+        if (parentIndex == Fighters)
+            figure.Show(People[imageIndex].character_id);
+        Run(
+            parentIndex == Places
+                ? Show(backgroundImage, pictures[imageIndex], backgroundSizeText, "BackgroundSIZE")
+                : Show(mainImage, pictures[imageIndex], mainSizeText, "MainSIZE")
+        );
+    }
+
+    private void ParentIndexChange()
+    {
+        parentIndex = (parentIndex + 1) % sets.Length;
+        ImageChange();
     }
 
     private static IEnumerator Show(ArtView view, PictureKey picture, Text size, string name)

@@ -20,7 +20,7 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
     public required ThingList<movie_content_master.Data> movies { get; init; }
     public required SceneObject choice { get; init; }
 
-    [Screen("MovieList", "AudioMovieKitTest")]
+    [Screen("MovieList")]
     private static SceneObject View(UiKit ui)
     {
         MovieList page = null!;
