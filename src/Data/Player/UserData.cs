@@ -70,6 +70,15 @@ public sealed partial class UserData : Component
 
     public void ClearAllApiRequest() => apiRequestList.Clear();
 
+    /// <summary>Logs the answers that still serve: command and time.</summary>
+    public string PrintAllApiRequest()
+    {
+        var lines = apiRequestList.Where(static pair => !IsStale(pair.Value)).Select(static pair => $"{pair.Key} {pair.Value}\n");
+        var list = $"PrintApiRequestList\n{string.Concat(lines)}";
+        Log.Info(list);
+        return list;
+    }
+
     /// <summary>Takes time and versions from an answer. Call it before the answer's own content is taken in.</summary>
     public void Stamp(Response response)
     {

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Vortan.Core;
 using Vortan.Data.Files;
 using Vortan.Engine;
@@ -10,10 +11,11 @@ namespace Vortan.Data.Save;
 /// The files of one player. Each file has a queue, so that it is read, written and deleted in the order in which the game
 /// asked for it; different files are handled side by side.
 /// </summary>
-public sealed class LocalSave : IDisposable
+public sealed partial class LocalSave : IDisposable
 {
     private const int MostTries = 3,
-        MostReads = 12;
+        MostReads = 12,
+        MostBytes = 100_000_000;
     private readonly Dictionary<string, Task> last = [];
 
     /// <summary>Files that are there but could not be read. What they hold may still be wanted.</summary>
@@ -125,6 +127,30 @@ public sealed class LocalSave : IDisposable
     private static object? ReadNow(string path, Type type) =>
         File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
 
+    /// <summary>What a file says, for developers. Empty without a file.</summary>
+    /// <param name="path">See <see cref="PathOf"/>.</param>
+    public static string DebugMasterLoad(string path)
+    {
+        if (!File.Exists(path))
+            return "";
+        var bytes = File.ReadAllBytes(path);
+        try
+        {
+            bytes = FileCodec.Inflate(bytes, MostBytes);
+        }
+        catch (InvalidDataException)
+        {
+            // Saves are inverted only.
+        }
+        var text = KeyValue().Replace(FileCodec.ToText(bytes), "***");
+        Log.Info($"[Decrypt]json:{text}");
+        return text;
+    }
+
+    /// <summary>What opens the account.</summary>
+    [GeneratedRegex("""(?<="(guid|key)_?"\s*:\s*")[^"]*""")]
+    private static partial Regex KeyValue();
+
     /// <summary>The file can be read, but says nothing that is of use here.</summary>
     public void SetAside(SaveBase target, Exception reason) => FileCodec.SetAside(PathOf(target.Hash), reason);
 
@@ -176,7 +202,7 @@ public sealed class LocalSave : IDisposable
         Task.WhenAny(Task.WhenAll(open), Task.Delay(MostWait)).Wait();
     }
 
-    private string PathOf(string hash) => Path.Combine(folder, hash);
+    public string PathOf(string hash) => Path.Combine(folder, hash);
 
     private bool IsIdle(string hash)
     {

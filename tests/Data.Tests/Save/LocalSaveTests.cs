@@ -40,6 +40,20 @@ public class LocalSaveTests
         );
     }
 
+    /// <summary>Saves are inverted, downloaded tables also deflated.</summary>
+    [Fact]
+    public void DevelopersReadFilesWithoutTheKey()
+    {
+        using var world = new PlayerWorld();
+        var (path, stored) = (LocalSave.Current.PathOf("file"), FileCodec.FromText("""{"key_": "secret", "uid_": 7}"""));
+        Assert.Equal("", LocalSave.DebugMasterLoad(path));
+        foreach (var bytes in new[] { stored, FileCodec.Deflate(stored) })
+        {
+            File.WriteAllBytes(path, bytes);
+            Assert.Equal("""{"key_": "***", "uid_": 7}""", LocalSave.DebugMasterLoad(path));
+        }
+    }
+
     [Fact]
     public void EverySectionIsSaved()
     {
