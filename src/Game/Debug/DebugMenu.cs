@@ -18,7 +18,7 @@ public sealed class DebugMenu : SceneBase
 
     public required UiKit ui { get; init; }
 
-    [Screen("DebugMenu", "DebugMain", "DebugSelect")]
+    [Screen("DebugMenu", "DebugMain")]
     private static SceneObject View(UiKit ui)
     {
         DebugMenu menu = null!;
