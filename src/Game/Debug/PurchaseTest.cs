@@ -9,9 +9,10 @@ namespace Vortan.Game.Debug;
 public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log)
 {
     private const int StoreTab = 1;
+    private const float ToolWidth = 241;
 
-    /// <summary>Products for which the store has sent a receipt.</summary>
-    private readonly HashSet<string> receipts = [];
+    /// <summary>The lengths of the receipts that the store has sent, by product.</summary>
+    private readonly Dictionary<string, (int Json, int Signature)> receipts = [];
 
     public required TabButtonGroup systems { get; init; }
 
@@ -32,17 +33,23 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
         var systems = ui.TabGroup(1024, 84, "Shop", "Store");
         var shopTools = ui.Row(
             20,
-            Tool(ui, "Initialize", () => page.Run(page.InitializeRoutine())),
-            Tool(ui, "10 years old", () => page.SetBirthday(10)),
-            Tool(ui, "30 years old", () => page.SetBirthday(30))
+            Tool(ui, "Initialize", () => page.Run(page.InitializeRoutine()), ToolWidth),
+            Tool(ui, "Self-handling", () => page.Run(page.InitializeRoutine(handlesMaintenance: true)), ToolWidth),
+            Tool(ui, "10 years old", () => page.SetBirthday(10), ToolWidth),
+            Tool(ui, "30 years old", () => page.SetBirthday(30), ToolWidth)
         );
         var products = ui.Rows<ShopProduct>(
             (product, row) => page.Fill(product, row),
             action: product => page.Run(page.BuyRoutine(product)),
             height: 220
         );
-        var ids = ui.Field("Product ids, with spaces", 676, 96, mostCharacters: 1000);
-        var storeTools = ui.Row(20, ids, Tool(ui, "Initialize", () => page.Run(page.InitializeStore())));
+        var ids = ui.Field("Product ids, with spaces", 502, 96, mostCharacters: 1000);
+        var storeTools = ui.Row(
+            20,
+            ids,
+            Tool(ui, "Initialize", () => page.Run(page.InitializeStore()), ToolWidth),
+            Tool(ui, "Clear log", () => page.OnClearTransactionLogButton(), ToolWidth)
+        );
         var storeProducts = ui.Rows<string>(
             (product, row) => page.Fill(product, row),
             product => page.OnStatusButton(product),
@@ -84,21 +91,26 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
 
     private void OnSystemSelectButton(int mode)
     {
+        Write($"OnSystemSelectButton({mode})");
         foreach (var (tab, panel) in panels.Index())
         foreach (var part in panel)
             part.Active = tab == mode;
         Arrange();
     }
 
-    private IEnumerator InitializeRoutine()
+    /// <param name="handlesMaintenance">The page itself tells that the shop is closed, and not the usual dialog.</param>
+    private IEnumerator InitializeRoutine(bool handlesMaintenance = false)
     {
-        yield return Store.ShopInitialize(result => Write($"ShopInitializeRoutine(Null):{result}"));
+        var name = handlesMaintenance ? "SelfHandlingOfMaintenanceError" : "Null";
+        Write($"InitializeRoutine({name})");
+        yield return Store.ShopInitialize(result => Write($"ShopInitializeRoutine({name}):{result}"), handlesMaintenance);
         products.Show(Store.Products);
         Write("InitializeRoutine() Done");
     }
 
     private void SetBirthday(int age)
     {
+        Write($"OnSetBirthdayButton({age})");
         var day = DateOnly.FromDateTime(TimeFunction.NowDateTime).AddYears(-age).AddDays(-1);
         var value = day.Year * 10_000 + day.Month * 100 + day.Day;
         Server.RegisterBirthday(new RegisterBirthdayRequest(0, ClientRequest.kRomType, value), _ => Store.UpdateAge(day));
@@ -128,6 +140,10 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
 
     private IEnumerator InitializeStore()
     {
+        Write("OnInitializeButton()");
+        // The shop knows what the products are called.
+        if (Store.Products.Count == 0)
+            yield return Store.ShopInitialize(static _ => { });
         var isOpen = false;
         yield return Store.OpenStore(answer => isOpen = answer);
         Write(isOpen ? "OnInitialized()" : "OnInitializeFailed()");
@@ -142,12 +158,27 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     private void OnStatusButton(string product)
     {
         Write($"OnStatusButton({product})");
+        var (known, isSold) = (
+            Store.Products.FirstOrDefault(one => one.JpnAndroidProductId.ToString() == product),
+            receipts.TryGetValue(product, out var receipt)
+        );
+        string Text(Kind kind) => known == null ? "" : Words.Of(World, kind, known.ProductNameId);
         Run(
             Root.Notice(
                 $"ID:{product}\nStoreID:{product}\nEnabled:{Store.Sells(product)}\nPurchasable:{Store.Sells(product)}\n"
-                    + $"Receipt:{receipts.Contains(product)}\nTransactionID:{OrderOf(product)?.Id}"
+                    + $"TransactionID:{OrderOf(product)?.Id}\nTitle:{Text(Kind.SHOP_ITEM_NAME)}\n"
+                    + $"PriceStr:{(known == null ? "" : Store.PriceOf(known).Label)}\nPrice:{Store.PebblesFor(product)}\n"
+                    + $"Code:{PurchaseLimit.Currency}\nDesc:{Text(Kind.SHOP_ITEM_DETAIL)}\n"
+                    + $"Receipt:{isSold}{(isSold ? $" (Length:{receipt.Json}, {receipt.Signature})\nReceiptFull:***" : "")}"
             )
         );
+    }
+
+    /// <summary>Forgets the receipts. Open orders stay, as they may be paid and not delivered.</summary>
+    private void OnClearTransactionLogButton()
+    {
+        Write("OnClearTransactionLogButton()");
+        receipts.Clear();
     }
 
     private void OnStoreButton(string product)
@@ -167,10 +198,10 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     {
         Write($"OnBuyButton({product})");
         var order = Orders.Add(product, Server.userId);
-        var isSold = false;
-        yield return Store.Buy(order, receipt => isSold = receipt != null);
-        if (isSold)
-            receipts.Add(product);
+        (string Json, string Signature)? sold = null;
+        yield return Store.Buy(order, receipt => sold = receipt);
+        if (sold is { } receipt)
+            receipts[product] = (receipt.Json.Length, receipt.Signature.Length);
         else
         {
             Orders.Close(order);

@@ -71,7 +71,8 @@ public sealed class IAPManager2(World world)
     }
 
     /// <summary>Fetches the products and their prices. Failures have been told when it ends.</summary>
-    public IEnumerator ShopInitialize(Action<ShopInitializeResult> onFinished)
+    /// <param name="handlesMaintenance">The caller tells that the shop is closed.</param>
+    public IEnumerator ShopInitialize(Action<ShopInitializeResult> onFinished, bool handlesMaintenance = false)
     {
         var (found, age, isWhole, refusal) = (new List<ShopProduct>(), -1, false, default(Response));
         yield return Server.GetShopItemList(
@@ -83,7 +84,7 @@ public sealed class IAPManager2(World world)
             answer =>
             {
                 refusal = answer;
-                return answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_SHOP;
+                return answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_SHOP && !handlesMaintenance;
             }
         );
         if (refusal is { ResultStatus: ErrorCodes.ERROR_MAINTENANCE_SHOP })
@@ -124,6 +125,9 @@ public sealed class IAPManager2(World world)
     }
 
     public bool Sells(string product) => prices.ContainsKey(product);
+
+    /// <summary>Null for what the store doesn't sell.</summary>
+    public int? PebblesFor(string product) => prices.TryGetValue(product, out var price) ? price : null;
 
     public Price PriceOf(ShopProduct product)
     {
