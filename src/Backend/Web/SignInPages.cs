@@ -98,9 +98,17 @@ internal sealed class SignInPages(SignIns people, SignInSettings settings)
         if (field("client_id") != settings.ClientId || redirect != Callback(request))
             return null;
         if (isPost && people.Enter((int)service, field("name"), field("password"), HomeNetwork.Of(request.HttpContext)) is { } person)
-            return Onwards($"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}");
+            return Onwards(
+                $"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}"
+                    // Last, as older programs look for the first code and state.
+                    + $"&name={OAuth.Encode(person)}&id={IdOf(service, person)}"
+            );
         return Form(request, "login.html", field, ["client_id", "redirect_uri", "state", "lang"]);
     }
+
+    /// <summary>A number of the person's own, always the same. It opens nothing.</summary>
+    private static long IdOf(SnsType service, string person) =>
+        BitConverter.ToInt64(SHA256.HashData(Encoding.UTF8.GetBytes($"{service} {person}"))) & long.MaxValue;
 
     private string? RequestToken(HttpRequest request)
     {
@@ -141,7 +149,7 @@ internal sealed class SignInPages(SignIns people, SignInSettings settings)
         )
             return null;
         var (access, secret) = people.Issue((int)SnsType.Twitter, permit.Person, hasSecret: true);
-        return $"oauth_token={access}&oauth_token_secret={secret}&user_id=0&screen_name={OAuth.Encode(permit.Person)}";
+        return $"oauth_token={access}&oauth_token_secret={secret}&user_id={IdOf(SnsType.Twitter, permit.Person)}&screen_name={OAuth.Encode(permit.Person)}";
     }
 
     /// <summary>The parameters of a request, if the game has signed them.</summary>

@@ -21,13 +21,14 @@ public static class HLID
 
     /// <param name="baseUrl">Of the service; ends with a slash.</param>
     /// <param name="redirectUrl">Registered for the game at the service.</param>
+    /// <param name="onFinished">Gets the code, or what went wrong, and who has signed in.</param>
     public static IEnumerator GetAuthCode(
         SceneRoot root,
         string baseUrl,
         string redirectUrl,
         string clientID,
         string language,
-        Action<GetAuthCodeResult, string> onFinished
+        Action<GetAuthCodeResult, string, (string Name, string Id)> onFinished
     )
     {
         var state = RandomNumberGenerator.GetHexString(16, lowercase: true);
@@ -41,7 +42,7 @@ public static class HLID
                     (result, value) = (GetAuthCodeResult.Error, kNetworkTimeoutErrorMessage);
             }
         );
-        onFinished(result, value);
+        onFinished(result, value, analyzer.User);
     }
 }
 
@@ -49,6 +50,9 @@ public static class HLID
 /// <param name="state">Comes back with the code, so that no other page can send one.</param>
 public sealed partial class LoginAnalyzer(string baseUrl, string loginRedirectUrl, string state)
 {
+    /// <summary>Known after a success, if the service tells it.</summary>
+    public (string Name, string Id) User { get; private set; } = ("", "");
+
     /// <summary>Whether the sign-in is over.</summary>
     public bool Analyze(string address, out HLID.GetAuthCodeResult result, out string code)
     {
@@ -61,11 +65,19 @@ public sealed partial class LoginAnalyzer(string baseUrl, string loginRedirectUr
             : HLID.GetAuthCodeResult.Cancel,
             isBack && isOurs || isError ? CodeOf().Match(address).Value : ""
         );
+        if (isBack && isOurs)
+            User = (Uri.UnescapeDataString(NameOf().Match(address).Value), IdOf().Match(address).Value);
         return isBack || isError;
     }
 
     [GeneratedRegex("(?<=code=)[^&]*")]
     private static partial Regex CodeOf();
+
+    [GeneratedRegex("(?<=&name=)[^&]*")]
+    private static partial Regex NameOf();
+
+    [GeneratedRegex("(?<=&id=)[^&]*")]
+    private static partial Regex IdOf();
 
     [GeneratedRegex("(?<=state=)[^&]*")]
     private static partial Regex StateOf();

@@ -41,7 +41,7 @@ public sealed class PageSignIn
             redirect,
             client,
             language,
-            (result, value) =>
+            (result, value, user) =>
                 onFinished(
                     result switch
                     {
@@ -49,7 +49,7 @@ public sealed class PageSignIn
                         HLID.GetAuthCodeResult.Cancel => Result.Canceled,
                         _ => Result.Failed,
                     },
-                    result == HLID.GetAuthCodeResult.Success ? new SNSAccessToken(value) : null
+                    result == HLID.GetAuthCodeResult.Success ? new SNSAccessToken(value, name: user.Name, userId: user.Id) : null
                 )
         );
     }

@@ -45,7 +45,14 @@ public sealed class TwitterOuath(SceneRoot root, string host, string callbackURL
             failedCallback
         );
         if (access != null)
-            successCallback(new SNSAccessToken(access["oauth_token"], access["oauth_token_secret"]));
+            successCallback(
+                new SNSAccessToken(
+                    access["oauth_token"],
+                    access["oauth_token_secret"],
+                    access.GetValueOrDefault("screen_name", ""),
+                    access.GetValueOrDefault("user_id", "")
+                )
+            );
     }
 
     private IEnumerator Ask(

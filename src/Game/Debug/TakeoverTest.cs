@@ -41,7 +41,7 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
         );
     }
 
-    /// <summary>Shows only the length of the token, because it is secret.</summary>
+    /// <summary>Tells who has signed in. Of the token, which is secret, it shows only the length.</summary>
     private IEnumerator ReadUser()
     {
         var platform = Chosen;
@@ -49,7 +49,12 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
         if (TakeoverManager.IsAvailable(platform))
             yield return General.takeover.SignIn.GetAccessToken(
                 platform,
-                (result, token) => Write($"Result: {result}" + (token == null ? "" : $" Token: *** TokenLength: {token.token.Length}"))
+                (result, token) =>
+                    Write(
+                        token != null ? $"Welcome: {token.name}!\nUserID: {token.userId}\nToken: ***\nTokenLength: {token.token.Length}"
+                        : result == Result.Canceled ? "Canceled"
+                        : $"Error: {result}"
+                    )
             );
         else
             Write("This platform has not supported.");
