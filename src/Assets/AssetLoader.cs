@@ -176,7 +176,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
             bundle.Dispose();
     }
 
-    private void ClosePools()
+    /// <summary>Closes all bundles. Their files stay.</summary>
+    public void ClosePools()
     {
         foreach (var pool in pools.Keys.ToArray())
             DisposePool(pool);

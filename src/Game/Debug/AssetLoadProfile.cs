@@ -64,9 +64,10 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
             ),
             ui.Row(
                 20,
-                Tool(ui, "Who", () => page.ChooseFighters()),
-                Tool(ui, "Unload", () => page.Run(page.Unload())),
-                Tool(ui, "Clear all files", () => page.CachClear())
+                Tool(ui, "Who", () => page.ChooseFighters(), ToolWidth),
+                Tool(ui, "Unload", () => page.Run(page.Unload()), ToolWidth),
+                Tool(ui, "Clear bundles", () => page.Run(page.ClearAssetBundle()), ToolWidth),
+                Tool(ui, "Clear all files", () => page.CachClear(), ToolWidth)
             ),
             complete,
             lines
@@ -183,12 +184,26 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         Write("Unload");
     }
 
+    /// <summary>The next load takes everything from the files again.</summary>
+    private IEnumerator ClearAssetBundle()
+    {
+        // Its pictures would stay in memory.
+        Release();
+        Assets.loader.ClosePools();
+        yield return Assets.loader.UnloadAsset();
+        Write("ClearAssetBundle");
+    }
+
     private void CachClear()
     {
         Release();
         Assets.loader.AssetBundleCacingClear();
         Write("CachClear");
+        SceneRest();
     }
+
+    /// <summary>Opens the page anew.</summary>
+    private void SceneRest() => Root.ChangeScene(sceneTag);
 
     public override void Dispose()
     {
