@@ -66,7 +66,7 @@ internal sealed class FrameFigures : Component
             '\n',
             [
                 $"{frames / seconds:0} fps, longest {longest * 1000:0} ms",
-                MemoryUse(GC.GetTotalMemory(false) / 1e6f, Environment.WorkingSet / 1e6f),
+                MemoryUse(GC.GetTotalMemory(false) / 1e6f, Environment.WorkingSet / 1e6f, GetActiveMemorySize() / 1e6f),
                 $"{loadTime} {sceneTime}",
                 .. lines
                     .Where(static line => line.Level == LogLevel.Error)
@@ -78,8 +78,16 @@ internal sealed class FrameFigures : Component
         (seconds, longest, frames) = (0, 0, 0);
     }
 
-    /// <summary>Megabytes of live objects, and of the whole process.</summary>
-    private static string MemoryUse(float used, float active) => $"{used:0}MB/{active:0}MB {MathF.Ceiling(used / active * 100)}%";
+    /// <summary>Megabytes of live objects, of the whole process, and those that the machine has left.</summary>
+    private static string MemoryUse(float used, float active, float free) =>
+        $"{used:0}MB/{active:0}MB {MathF.Ceiling(used / active * 100)}% free {free:0}MB";
+
+    /// <summary>The bytes that the machine has left for programs.</summary>
+    private static long GetActiveMemorySize()
+    {
+        var memory = GC.GetGCMemoryInfo();
+        return Math.Max(0, memory.TotalAvailableMemoryBytes - memory.MemoryLoadBytes);
+    }
 
     private static string Seconds(string name, double seconds) => $"{name}:{Math.Ceiling(seconds * 100) / 100}sec";
 
