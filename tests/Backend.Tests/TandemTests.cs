@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Content;
 using Vortan.Rules;
 using Vortan.Rules.Master;
 using static Vortan.Tests.SmallWorld;
@@ -156,7 +157,7 @@ public sealed class TandemTests
         }
         Assert.Null(Call());
 
-        var giants = world.Game.Master.raid_health.data.Select(static row => row.event_id);
+        var giants = new ContentPack().Master.raid_health.data.Select(static row => row.event_id);
         var play = giants
             .Select(giant => world.Ask(uid, new PlayCoopRaidBattleRequest(0, giant, new CooperateInfo(Resident, 5, 1), Nonce())))
             .First(static answer => answer.ResultStatus == 0);
@@ -165,10 +166,9 @@ public sealed class TandemTests
             uid,
             new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), 500, 0, Nonce())
         );
-        var token = $"{Call()!.Token}";
-        short Knock(int mode) => world.Ask(uid, new RequestFriendMatchRequest(0, token, mode)).ResultStatus;
-        Assert.Equal((0, 0), (Knock(1), Knock(2)));
-        Assert.NotEqual(0, Knock(0));
+        var (call, turn) = (Call()!, new Turn(world.Game.Find(uid), world.Game, world.Game.Now));
+        long?[] hosts = [.. Enumerable.Range(0, 3).Select(mode => ResidentDoors.HostOf(turn, $"{call.Token}", mode))];
+        Assert.Equal([null, call.From, call.From], hosts);
     }
 
     /// <summary>Who is alone still finds a partner by a code that always works.</summary>
