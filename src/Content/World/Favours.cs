@@ -33,7 +33,10 @@ internal static class Favours
     public static int Table(int number) => 1 + (number - 1) % tables.Length;
 
     /// <summary>The tag that such a table raises most.</summary>
-    public static int HomeOf(int table) => (int)tables[table - 1].Home;
+    public static int HomeOf(int table) => (int)tables[(table - 1) % tables.Length].Home;
+
+    /// <summary>The same table, in which awakened fighters are stronger, too.</summary>
+    public static int WithAwakened(int table) => table + tables.Length;
 
     /// <summary>The table of an event, or -1.</summary>
     public static int Of(int group) => events.Any(row => row.Event == group) ? group : -1;
@@ -63,14 +66,18 @@ internal static class Favours
                 }
             );
         }
-        foreach (var (i, (home, calling)) in tables.Index())
+        foreach (var (i, (home, calling)) in tables.Concat(tables).Index())
+        {
+            element_boost.Table[] all =
+            [
+                Lent(i * 10 + 1, (int)home, Much),
+                Lent(i * 10 + 2, FighterTables.CallingTag + (int)calling, Some),
+                Lent(i * 10 + 3, FighterTables.AwakenedTag, Some),
+            ];
             master.element_boost.data.Add(
-                new()
-                {
-                    element_boost_table_id = i + 1,
-                    table = [Lent(i * 10 + 1, (int)home, Much), Lent(i * 10 + 2, FighterTables.CallingTag + (int)calling, Some)],
-                }
+                new() { element_boost_table_id = i + 1, table = i < tables.Length ? [.. all.SkipLast(1)] : [.. all] }
             );
+        }
 
         static element_boost.Table Lent(int id, int tag, int value) =>
             new element_boost.Table

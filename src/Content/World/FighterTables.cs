@@ -24,7 +24,7 @@ internal static class FighterTables
     private const int AwakenedLent = 1000;
 
     /// <summary>Awakened fighters carry one tag for each awakening rank.</summary>
-    private const int AwakenedTag = 16000;
+    public const int AwakenedTag = 16000;
 
     /// <summary>Fighters with this tag need ribbons of their own.</summary>
     private const int LimitedTag = 99999;

@@ -27,6 +27,7 @@ internal static class Stories
         ParadeCaptain = 111,
         LostAndFound = 112,
         QuayGuests = 113,
+        AgainstTheWind = 114,
         GiantEpisode = 3;
     private const string NoTune = "";
 
@@ -313,6 +314,7 @@ internal static class Stories
             Event(master, group, tab, mode, pin, [(Dates.Start, Dates.End)]);
         Event(master, ForkedRoad, EventCategory.Original, EventStoryModeType.MytharaRoad, Items.BellPin, Weeks(0), forkedWays);
         Event(master, LaundryDay, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(1));
+        Event(master, AgainstTheWind, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin, Weeks(0, 4));
         foreach (var (turn, parade) in Parades.Index())
             Event(master, parade, EventCategory.Special, Guest, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays[turn]);
         Event(
@@ -405,11 +407,14 @@ internal static class Stories
         // Whoever is beaten there is gone.
         var isOnce = mode == EventStoryModeType.Rising;
         int MapOf(int difficulty) => isMap && StageTable.Has(group, 1, difficulty) ? group * 10 + difficulty : None;
-        // A map's harder way opens on the event's Wednesday.
+        // A map's harder way opens on the event's Wednesday, and those of Tandem's rare event one after the other.
         string BeginOf(string begin, int difficulty) =>
-            !isMap ? begin
-            : MapOf(difficulty) == None ? Dates.End
-            : Date(DateTime.Parse(begin, System.Globalization.CultureInfo.InvariantCulture).AddDays(2));
+            isMap && MapOf(difficulty) == None ? Dates.End
+            : isMap ? After(begin, days: 2)
+            : group == AgainstTheWind ? After(begin, days: Math.Max(0, difficulty - 1) * 2)
+            : begin;
+        static string After(string begin, int days) =>
+            Date(DateTime.Parse(begin, System.Globalization.CultureInfo.InvariantCulture).AddDays(days));
         foreach (var (turn, (begin, end)) in turns.Index())
             master.story_event.data.Add(
                 new()
@@ -922,7 +927,8 @@ internal static class Stories
     {
         var asked = terms.GetValueOrDefault(stage, usual);
         var endsEarly = asked.Goal is { Kind: not StageGoal.FightToTheEnd };
-        var isTandem = stage % StageIds / 100 is var group && (group is TwoOnOneKite or HighStrings || Parades.Contains(group));
+        var isTandem =
+            stage % StageIds / 100 is var group && (group is TwoOnOneKite or HighStrings or AgainstTheWind || Parades.Contains(group));
         var turn = ((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length;
         var (first, second) = deeds[turn];
         (TaskKind Kind, int Count, int About)[] tasks =

@@ -45,6 +45,7 @@ internal static class Tandem
     {
         [Stories.TwoOnOneKite] = [20, 45, 75],
         [Stories.HighStrings] = [110, 150, 200],
+        [Stories.AgainstTheWind] = [90, 170],
     };
     private static readonly int[] harderBy = [0, 160, 640, 900];
     private const int GiantLevel = 60;
@@ -190,6 +191,8 @@ internal static class Tandem
         // Taps don't stop this opponent, so more of its blows land.
         var one = Opponent(gentleness[difficulty] - (Person.Get(member.Name).Design.HoldsAgainstTaps ? 7 : 0), BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
+        if (episode.story_event_group_id == Stories.AgainstTheWind && difficulty == (int)DifficultyType.DESPAIR)
+            favour = Favours.WithAwakened(favour);
         // The last way needs both players.
         var isLast =
             difficulty > 0
@@ -237,6 +240,7 @@ internal static class Tandem
                 coop_stage_id = episode.story_event_episode_id + difficulty * 10,
                 coop_info_id =
                     episode.story_event_group_id == Stories.HighStrings ? HighStringsNotice
+                    : episode.story_event_group_id == Stories.AgainstTheWind ? AgainstTheWindNotice
                     : Stories.Parades.Contains(episode.story_event_group_id) ? ParadesNotice
                     : None,
                 coop_stage_name_id = episode.id,
