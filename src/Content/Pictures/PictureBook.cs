@@ -119,7 +119,7 @@ public sealed class PictureBook
                 (World.Stories.ParadeCook, "MillMeadow", ["WickerCook", "Pim"]),
                 (World.Stories.ParadeCaptain, "OldQuay", ["WickerCaptain", "Brill"]),
                 (World.Stories.LostAndFound, "GaleGate", ["Sumac", "Rook"]),
-                (World.Stories.AgainstTheWind, "MillMeadow", ["Hester", "Gorse"]),
+                (World.Stories.AgainstTheWind, "MillMeadow", ["Kesh", "Gorse"]),
                 (World.Stories.QuayGuests, "OldQuayAfternoon", ["Cicely", "Wherry"]),
             }
         )

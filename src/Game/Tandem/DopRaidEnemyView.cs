@@ -26,7 +26,7 @@ public sealed class DopRaidEnemyView : Component
             for (var x = 0f; x < box.Width; x++)
             {
                 var share = x / box.Width;
-                var alpha = Math.Clamp(Math.Min((share - .1f) * 2.2f, (1 - share) * 12), 0, 1) * .8f;
+                var alpha = Math.Clamp(Math.Min((share - .1f) * 2.2f, (1 - share) * 6), 0, 1) * .8f;
                 p.Box(x, 0, 1, box.Height, Tint.White, alpha, alpha);
             }
         }
