@@ -150,6 +150,8 @@ public sealed class DopRaidEnemyView : Component
             return;
         (picture.Owner.Rect.Width, picture.Owner.Rect.Height) = giantStage == null ? (CardWidth, CardHeight) : (Width, Height);
         UiKit.TopLeft(picture, giantStage == null ? Width - CardWidth : 0, giantStage == null ? -AboveHead : 0);
+        // More words stand before a giant.
+        picture.Tone = Style.Color(giantStage == null ? Tint.White : 0x6E5A7A);
         picture.Replace(giantStage is { } stage ? StoryHolder.GetTopRaidBossSpriteAsset(stage) : CharacterDetailedHolder.GetCard(fighter));
     }
 
