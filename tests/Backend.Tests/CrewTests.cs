@@ -135,8 +135,7 @@ public sealed class CrewTests
         Assert.Equal(GaveUp, Home(mate).RivalGuildStatus);
         harbour.Clock.Now += TimeSpan.FromDays(2);
         ReceiveGuildRewardResponse result;
-        do
-            result = mate.Ask(new ReceiveGuildRewardRequest(0, Nonce()));
+        do result = mate.Ask(new ReceiveGuildRewardRequest(0, Nonce()));
         while (result.ResultStatus == 0 && result.CompletionAggregateSeasonId != week);
         Assert.Equal(WonByDefault, result.MatchResult);
         Assert.NotEmpty(result.RankingMatchRewards.Rewards);

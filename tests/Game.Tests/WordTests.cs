@@ -14,10 +14,13 @@ public sealed partial class WordTests
         string[] notForPlayers =
         [
             "AssetLoadProfile",
+            "AudioMovieKitTest",
+            "CameraTest",
             "DebugCharacterSelectViewer",
             "DebugCharacterSettingViewer",
             "DebugEquipmentViewer",
             "DebugMenu",
+            "DebugSelect",
             "DebugShareTest",
             "DebugTop",
             "GachaProductionKelvo",
