@@ -51,7 +51,12 @@ public abstract class StampCard : DialogBase
         CellWidth = 220,
         CellHeight = 316,
         Gap = 14;
-    private const float CardWidth = 1000,
+
+    /// <summary>The movement of the stamp, and the moment in it when the stamp hits the field.</summary>
+    private const string Today = "today",
+        Hit = "stamp";
+    private const float StampFalls = .2f,
+        CardWidth = 1000,
         CardHeight = 940;
     protected const float BannerWidth = 940,
         BannerHeight = 180;
@@ -157,6 +162,15 @@ public abstract class StampCard : DialogBase
         ui.States(
             shine,
             ("special7", Move.Scale(.5f, 1.15f, .6f, Eases.InOutSine).Then(Move.Scale(1.15f, .5f, .6f, Eases.InOutSine)).Repeat())
+        );
+        ui.States(
+            stamp.Owner,
+            (
+                Today,
+                Move.Scale(2.8f, 1, StampFalls, Eases.InCubic)
+                    .With(Move.Fade(0, 1, StampFalls, Eases.InCubic))
+                    .Raise(nameof(AnimationContller.CallKeyAnimationFunction), StampFalls, Hit)
+            )
         );
         stamp.Transform.LocalRotation = Turn.Degrees(0, 0, 14 - day * 17 % 30);
         stamp.Enabled = false;
@@ -299,20 +313,18 @@ public abstract class StampCard : DialogBase
     private IEnumerator Stamp(Cell cell)
     {
         cell.Stamp.Enabled = true;
-        cell.Shine.Active = false;
-        yield return Tween.Run(
-            this,
-            .2f,
-            t =>
+        var falling = cell.Stamp.Owner.Get<AnimationContller>()!;
+        falling.AddFunctionEvent(
+            Hit,
+            () =>
             {
-                cell.Stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.8f, 1, t)), 1);
-                cell.Stamp.Alpha = t;
-            },
-            Eases.InCubic
+                cell.Shine.Active = false;
+                World.Play(SystemCue.sys_tap_l);
+                World.Play(SystemCue.sys_soulboost_complete);
+                confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
+            }
         );
-        World.Play(SystemCue.sys_tap_l);
-        World.Play(SystemCue.sys_soulboost_complete);
-        confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
+        yield return falling.PlayToEnd(Today);
         var home = cell.Root.Rect.AnchoredPosition;
         yield return Tween.Run(
             this,

@@ -8,7 +8,10 @@ namespace Vortan.Game.Widgets;
 /// </summary>
 public class AnimationContller : Component
 {
+    private const int NoFunction = -1;
+
     private bool isBound;
+    private Dictionary<string, Action>? functionEvents;
 
     public Animator? animator;
     public int layerIndex;
@@ -19,6 +22,9 @@ public class AnimationContller : Component
     public bool animatorIsPlaying { get; private set; }
     public string NowState { get; private set; } = "";
     public bool sceneAnimation { get; private set; }
+
+    /// <summary>The last number that a clip has told since it began; -1 for none.</summary>
+    public int animatorFunctionIndex { get; private set; } = NoFunction;
     public float animatorPlayingTime => animator is { Enabled: true } ? Math.Clamp(animator.NormalizedTime(layerIndex), 0, 1) : 1;
 
     protected override void OnCreate()
@@ -40,6 +46,7 @@ public class AnimationContller : Component
     {
         animatorIsPlaying = false;
         NowState = "";
+        functionEvents = null;
     }
 
     public void SetSceneAnimation(bool flag = true) => sceneAnimation = flag;
@@ -50,6 +57,7 @@ public class AnimationContller : Component
             return;
         animator.Enabled = true;
         NowState = name;
+        Clear();
         if (sceneAnimation && World.Clock.TargetFrameRate == 30)
             speed = PowerSavingSpeed;
         StopAll();
@@ -94,10 +102,33 @@ public class AnimationContller : Component
     /// <summary>A clip can ask for it: <c>Move.Scale(0, 1, .2f).Raise(nameof(AnimationContller.PlaySystemSound), argument: cue)</c>.</summary>
     public void PlaySystemSound(SystemCue cue) => World.Play(cue);
 
+    /// <summary>
+    /// What happens when a clip raises this key, until the component is disabled. The first action of a key stays:
+    /// <c>Move.Scale(2, 1, .2f).Raise(nameof(AnimationContller.CallKeyAnimationFunction), .2f, "stamp")</c>.
+    /// </summary>
+    public void AddFunctionEvent(string key, Action action) => (functionEvents ??= []).TryAdd(key, action);
+
+    public void CallKeyAnimationFunction(string key) => functionEvents?.GetValueOrDefault(key)?.Invoke();
+
+    public void CallAnimationFunction(int index) => animatorFunctionIndex = index;
+
+    /// <summary>Forgets the number that a clip has told.</summary>
+    public void Clear() => animatorFunctionIndex = NoFunction;
+
     private void CallClipEvent(ClipEvent call)
     {
-        if (call is { Name: nameof(PlaySystemSound), Argument: SystemCue cue })
-            PlaySystemSound(cue);
+        switch (call)
+        {
+            case { Name: nameof(PlaySystemSound), Argument: SystemCue cue }:
+                PlaySystemSound(cue);
+                break;
+            case { Name: nameof(CallKeyAnimationFunction), Argument: string key }:
+                CallKeyAnimationFunction(key);
+                break;
+            case { Name: nameof(CallAnimationFunction), Argument: int index }:
+                CallAnimationFunction(index);
+                break;
+        }
     }
 
     private void PlayState(string name)
