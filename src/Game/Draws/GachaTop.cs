@@ -19,6 +19,8 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         public GashaCategory Category { get; set; } = GashaCategory.All;
     }
 
+    private const float OfferWidth = 124;
+
     private List<GachaSeries> gashaSeriesList = [],
         nowSeriesList = [];
     private int selectSeriesId = -1,
@@ -33,10 +35,11 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
     public required TabButtonGroup tabGroup { get; init; }
 
-    /// <summary>Number of draws on sale in each category.</summary>
+    /// <summary>Number of draws with a special offer in each category.</summary>
     public required Badge[] saleObjs { get; init; }
 
     public required GachaTopPage page { get; init; }
+    public required PageTurn turn { get; init; }
     public required Text emptyText { get; init; }
     public required SceneObject arrows { get; init; }
     public required ButtonExpansion backButton { get; init; }
@@ -65,6 +68,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         previous.onClick += () => screen.Turn(-1);
         next.onClick += () => screen.Turn(1);
         var arrows = ui.Node("arrows", 1080, 96, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 956, 0));
+        var turn = page.Owner.Add(new PageTurn(page.Owner) { Arrows = arrows.Add(new CanvasGroup()) });
         var tabs = ui.TabGroup(1024, 84, Texts.Gas.Always, Texts.Gas.Featured, Texts.Gas.Events, Texts.Gas.AllDraws);
         tabs.SetOnTabChangeEvent(category => screen.GashaSetting((GashaCategory)category));
         Badge[] sales =
@@ -73,9 +77,20 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 .tabButtons.Take((int)GashaCategory.All)
                 .Select(tab =>
                 {
-                    var badge = ui.Badge("0", 40);
-                    UiKit.At(badge.Owner, 1, 1, -22, -4).SetParent(tab.Owner);
-                    return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
+                    var (words, number) = (
+                        ui.Label(Texts.Gas.OffersInTab, new TextStyle(25, 900), Tint.Ink, OfferWidth - 52, Align.Center),
+                        ui.Label("", new TextStyle(27, 900), Tint.Ink, 34, Align.Center)
+                    );
+                    words.Overflow = Overflow.Fit;
+                    var slat = ui.Surface(
+                        Surfaces.Slat("draw offers", 38, (Tint.GoldHigh, Tint.Gold), shadow: .36f),
+                        OfferWidth,
+                        38,
+                        UiKit.At(words, .5f, .5f, -16),
+                        UiKit.At(number, 1, .5f, -28)
+                    );
+                    UiKit.At(slat.Owner, 1, 1, 6 - OfferWidth / 2, 2).SetParent(tab.Owner);
+                    return slat.Owner.Add(new Badge { numberText = number });
                 }),
         ];
         var home = ui.WayBack("home");
@@ -94,6 +109,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     tabGroup = tabs,
                     saleObjs = sales,
                     page = page,
+                    turn = turn,
                     emptyText = empty,
                     arrows = arrows,
                     backButton = home,
@@ -193,7 +209,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         if (nowSeriesList.Count < 2)
             return;
         shown = (shown + way + nowSeriesList.Count) % nowSeriesList.Count;
-        ShowPage();
+        turn.Play(way, ShowPage);
     }
 
     private void ShowPage()

@@ -17,7 +17,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     public required PartyNameBar partyName { get; init; }
     public required Text abilityBonus { get; init; }
-    public required PartyTurn turn { get; init; }
+    public required PageTurn turn { get; init; }
 
     /// <param name="index">The party at which the page opens.</param>
     public void Setting(int index) => Player.party.UpdateActivePartyIndex(index);
@@ -75,7 +75,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     memberList = members,
                     partyName = name,
                     abilityBonus = bonus,
-                    turn = party.Add(new PartyTurn([.. rows.SelectMany(static row => row.Children)])),
+                    turn = party.Add(new PageTurn([.. rows.SelectMany(static row => row.Children)])),
                 },
             name,
             bonus,

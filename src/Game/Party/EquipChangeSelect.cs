@@ -16,7 +16,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     public required PartyBase party { get; init; }
     public required Wardrobe wardrobe { get; init; }
-    public required PartyTurn turn { get; init; }
+    public required PageTurn turn { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<EquipChange>();
 
@@ -41,7 +41,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
                 {
                     party = party,
                     wardrobe = wardrobe,
-                    turn = wardrobe.Row.Owner.Add(new PartyTurn(wardrobe.Row.Owner)),
+                    turn = wardrobe.Row.Owner.Add(new PageTurn(wardrobe.Row.Owner)),
                 },
             party,
             wardrobe.Row,

@@ -32,7 +32,7 @@ public sealed class PartyBase : Component
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
     public required SceneObject powerBand { get; init; }
-    public required PartyTurn turn { get; init; }
+    public required PageTurn turn { get; init; }
 
     /// <summary>A place was dragged onto another one. Without a listener nothing can be dragged.</summary>
     public event Action<int, int>? Dropped;
@@ -212,44 +212,6 @@ public sealed class PartyBase : Component
         ]);
 }
 
-/// <summary>
-/// Faces and pieces slide out the way of the arrow or flick, and the next ones come in. Nothing waits for it: a step taken meanwhile
-/// follows at once.
-/// </summary>
-public sealed class PartyTurn(params SceneObject[] parts) : Component
-{
-    private const float WayTime = .1f;
-
-    private Action? next;
-    private int step;
-
-    /// <summary>What moves.</summary>
-    public List<SceneObject> Parts { get; } = [.. parts];
-    private Routine? movement;
-
-    /// <param name="step">1 for the next party or member, -1 for the one before.</param>
-    /// <param name="show">Shows it. Called between both ways.</param>
-    public void Play(int step, Action show)
-    {
-        (this.step, next) = (step, show);
-        if (movement is not { IsDone: false })
-            movement = Run(Steps());
-    }
-
-    private IEnumerator Steps()
-    {
-        while (next != null)
-            yield return ListChange.Slide(this, () => Parts, ShowNext, isBack: step < 0, WayTime);
-    }
-
-    private void ShowNext()
-    {
-        var show = next;
-        next = null;
-        show?.Invoke();
-    }
-}
-
 public static class PartyViews
 {
     /// <summary>Pieces stand closer to each other than to those of the next fighter.</summary>
@@ -336,7 +298,7 @@ public static class PartyViews
                 powerText = power,
                 bonusText = bonus,
                 powerBand = band,
-                turn = root.Add(new PartyTurn(row)),
+                turn = root.Add(new PageTurn(row)),
             }
         );
         foreach (var icon in icons)
