@@ -21,6 +21,9 @@ public sealed class GachaButton : Component
 
     public required Image attentionPlate { get; init; }
     public required Text attentionText { get; init; }
+
+    /// <summary>Says what is special about the draw and, where a banner fills the button, what comes with it.</summary>
+    public required PictureTurn attention { get; init; }
     public required FrameIcon gift { get; init; }
 
     /// <summary>How many of these draws the player can pay for.</summary>
@@ -46,6 +49,7 @@ public sealed class GachaButton : Component
         var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, width - 36, Align.Center);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 8, 44, words);
+        var attention = plate.Owner.Add(new PictureTurn { Stay = 5, Fading = plate.Owner.Add(new CanvasGroup()) });
         var (gift, badge, banner) = (ui.FrameIcon(GiftSize), ui.Badge("0", 40), ui.Art(BannerWidth, BannerHeight, 12));
         foreach (
             var part in new[]
@@ -69,6 +73,7 @@ public sealed class GachaButton : Component
                 priceText = cost,
                 attentionPlate = plate,
                 attentionText = words,
+                attention = attention,
                 gift = gift,
                 badge = badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! }),
                 bannerImg = banner,
@@ -109,17 +114,28 @@ public sealed class GachaButton : Component
         UiKit.At(priceText, .5f, .5f, isFree ? 0 : PriceIcon / 2f + 4);
 
         badge.SetNumber(DrawTerms.CountAffordable(pack, isStep, held, info.CurrentDrawCount));
-        attentionText.Content =
+        var promise =
             isSale ? Words.Of(World, Kind.GASHA_BALLOON, pack.gasha_pack_detail_id, GachaFunction.FeaturedNames(World, info.GashaPackId))
             : pack.draw_limit > 0 ? Words.Of(World, Texts.Gas.DrawsLeft, pack.draw_limit - info.CurrentDrawCount)
             : "";
-        attentionPlate.Owner.Active = attentionText.Content != "";
+        attentionPlate.Owner.Active = promise != "";
         bannerImg.Owner.Active = pack.gasha_pack_ex != DrawTerms.NoBanner;
         if (bannerImg.Owner.Active)
             bannerImg.Show(GashaBannerHolder.GetExAsset(pack));
 
-        gift.ShowGift(DrawGifts.Of(pack), isCounted: false);
+        var gifts = DrawGifts.Of(pack);
+        gift.ShowGift(gifts, isCounted: false);
+        var words = bannerImg.Owner.Active ? gifts.Take(1).Select(GiftWords).Prepend(promise) : [promise];
+        attention.Setup([.. words.Select(line => (Action)(() => attentionText.Content = line))]);
     }
+
+    private string GiftWords(gasha_reward.Data gift) =>
+        Words.Of(
+            World,
+            Texts.Gas.GiftToo,
+            Numbers.Grouped(gift.item_num),
+            Things.GetItemName((ItemCategory.Type)gift.item_type, gift.item_id).ToLowerInvariant()
+        );
 
     /// <summary>A locked button still takes a press, which explains the lock.</summary>
     public void SetLock(bool isLocked)
