@@ -163,6 +163,21 @@ public static class Icons
         canvas.Restore();
     }
 
+    /// <summary>One slat for each step of rarity, in the middle of an area.</summary>
+    public static void RarityTicks(this Painter painter, SKRect area, int rarity)
+    {
+        for (var i = 0; i <= rarity; i++)
+            painter.Ticks(
+                area.MidX + (i - rarity / 2f) * 27 - 9,
+                area.MidY,
+                32,
+                1,
+                rarity == 2
+                    ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i]
+                    : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1])
+            );
+    }
+
     /// <summary>The sign of a wind on its coloured kite.</summary>
     public static void AttributeSign(this Painter painter, string attribute, float x, float y, float size, bool plus = false)
     {

@@ -16,7 +16,10 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private sealed record Table(gasha_table.Data Row, int Step);
 
     /// <summary>A line of the rates.</summary>
-    private sealed record Line(string Title, string Detail, string Value, int Fighter = 0);
+    private sealed record Line(string Title, string Detail, string Value, int Fighter = 0)
+    {
+        public int? Rarity { get; init; }
+    }
 
     private GachaSeries? series;
     private Table[] tables = [];
@@ -27,6 +30,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required SceneObject stepObj { get; init; }
     public required Text stepText { get; init; }
+    public required DotPagenation pageElement { get; init; }
     public required ButtonExpansion previousButton { get; init; }
     public required ButtonExpansion nextButton { get; init; }
     public required Text GashaDate { get; init; }
@@ -49,7 +53,16 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         step.Overflow = Overflow.Fit;
         back.onClick += () => popup.Turn(-1);
         next.onClick += () => popup.Turn(1);
-        var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
+        var dots = ui.Dots();
+        var pager = ui.Node(
+            "tables",
+            Width,
+            84,
+            UiKit.At(back, 0, .5f, 40),
+            UiKit.At(step, .5f, .5f, 0, 14),
+            UiKit.At(dots, .5f, .5f, 0, -26),
+            UiKit.At(next, 1, .5f, -40)
+        );
         var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 6));
         date.Overflow = Overflow.Fit;
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 140);
@@ -63,6 +76,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                     tabGroup = tabs,
                     stepObj = pager,
                     stepText = step,
+                    pageElement = dots,
                     previousButton = back,
                     nextButton = next,
                     GashaDate = date,
@@ -109,6 +123,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         all = DrawOdds.Sum(items);
         Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         stepObj.Active = tables.Length > 1;
+        pageElement.Setup(shown, tables.Length);
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
         // The pages wrap around only if the steps do.
         var isRound = series is { HasSteps: true, Row.return_to_head_flag: not 0 };
@@ -167,7 +182,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                         "   ",
                         new[] { Part(Texts.Gas.FeaturedOnes, featured), Part(Texts.Gas.Others, others) }.Where(static part => part != "")
                     );
-            yield return new(FighterWords.Rarity(World, group.Key), detail, RateOf(group));
+            yield return new(FighterWords.Rarity(World, group.Key), detail, RateOf(group)) { Rarity = group.Key };
         }
     }
 
@@ -243,6 +258,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private static void Fill(Line line, RowCell row)
     {
         row.Show(line.Title, line.Detail).Count(line.Value);
+        if (line.Rarity is { } rarity)
+            row.Rarity(rarity);
         if (line.Fighter > 0)
             row.Picture(icon => icon.ShowFace(line.Fighter));
     }

@@ -11,6 +11,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required Text stepText { get; init; }
     public required DotPagenation pageElement { get; init; }
+    public required PageTurn turn { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion nextButton { get; init; }
     public required Text detailText { get; init; }
@@ -38,6 +39,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
         var bonus = ui.Gifts();
+        var turn = detail.Owner.Add(new PageTurn(step.Owner, detail.Owner, cost.Owner, gift.Owner, bonus.Owner));
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         var flick = ui.Node("flick", BoxDialogs.Inner, 92).Add(new TouchArea());
         flick.Owner.Add(new FlickTurn(way => dialog.Turn(way)));
@@ -48,6 +50,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     stepText = step,
                     pageElement = dots,
+                    turn = turn,
                     backButton = back,
                     nextButton = next,
                     detailText = detail,
@@ -111,7 +114,13 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (packs.Count == 0 || !isReturn && (index + way < 0 || index + way >= packs.Count))
             return;
         index = (index + way + packs.Count) % packs.Count;
-        Show();
-        Fit();
+        turn.Play(
+            way,
+            () =>
+            {
+                Show();
+                Fit();
+            }
+        );
     }
 }

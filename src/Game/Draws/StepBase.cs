@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -49,6 +50,7 @@ public sealed class StepBase : Component
 public sealed class StepPanel : Component
 {
     private const int Body = StepBase.Height - 12;
+    private const string Sparkle = nameof(Sparkle);
 
     public required Text stepText { get; init; }
     public required Text stepDetailText { get; init; }
@@ -75,6 +77,17 @@ public sealed class StepPanel : Component
             text.Overflow = Overflow.Fit;
         var (item, gift) = (ui.Art(CostSize, CostSize), ui.FrameIcon(GiftSize));
         var effect = ui.Picture(Surfaces.Icon("star", 52, Tint.GoldHigh, Tint.Gold));
+        ui.States(
+            effect.Owner,
+            (
+                Sparkle,
+                Move.Fade(1, .5f, .7f)
+                    .With(Move.Scale(1, .7f, .7f, Eases.InOutSine))
+                    .Then(Move.Fade(.5f, 1, .5f).With(Move.Scale(.7f, 1, .5f, Eases.OutBack)))
+                    .Then(Move.Hold(2.4f))
+                    .Repeat()
+            )
+        );
         var field = ui.Surface(
             isNow
                 ? Surfaces.Slat("step now", Body, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
@@ -112,6 +125,8 @@ public sealed class StepPanel : Component
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);
         effectObj.Active = pack.step_type == 1;
+        if (effectObj.Active)
+            effectObj.Get<AnimationContller>()!.Play(Sparkle, isLoop: true);
         gift.ShowGift(pack.step_detail_id < 0 ? [] : DrawGifts.Of(pack), isCounted: true);
         gift.button!.raycastField!.IsTouchTarget = false;
     }

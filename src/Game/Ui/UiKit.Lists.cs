@@ -313,24 +313,21 @@ public sealed partial class UiKit
 
     /// <summary>One slat for each step of rarity.</summary>
     internal static Sprite RarityTicks(int rarity) =>
+        Surfaces.Paint($"rarity ticks {rarity}", 110, 34, default, 4, (p, box) => p.RarityTicks(box, rarity));
+
+    /// <summary>The same on a dark field, for bright rows.</summary>
+    internal static Sprite RarityField(int rarity, int width, int height) =>
         Surfaces.Paint(
-            $"rarity ticks {rarity}",
-            110,
-            34,
+            $"rarity field {rarity} {width}",
+            width,
+            height,
             default,
-            4,
+            2,
             (p, box) =>
             {
-                for (var i = 0; i <= rarity; i++)
-                    p.Ticks(
-                        box.MidX + (i - rarity / 2f) * 27 - 9,
-                        box.MidY,
-                        32,
-                        1,
-                        rarity == 2
-                            ? (Blend2)new[] { Tint.Lime, Tint.Gold, Tint.Aqua }[i]
-                            : (Emblem.Rarities[rarity][0], Emblem.Rarities[rarity][^1])
-                    );
+                using var shape = Shapes.Slat(box, height * .2f);
+                p.Fill(shape, Tint.Ink, .9f);
+                p.RarityTicks(box, rarity);
             }
         );
 

@@ -289,6 +289,14 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>A tick at the row's end: there is nothing left to do.</summary>
     /// <param name="isStamped">A new tick falls onto the row.</param>
     public RowCell Done(bool isStamped = false)
+    /// <summary>One slat for each step of rarity next to the title.</summary>
+    public RowCell Rarity(int rarity)
+    {
+        tag.Owner.Active = true;
+        (tag.Sprite, tagWords.Content) = (UiKit.RarityField(rarity, (int)tag.Owner.Rect.Width, TagHeight), "");
+        return this;
+    }
+
     {
         (isDone, this.isStamped) = (true, isStamped);
         return this;
