@@ -63,7 +63,8 @@ public sealed class FighterEntrance : Component
 
     private NightLook arrived;
     private Routine? hasty,
-        speaking;
+        speaking,
+        signs;
     private int spoken = -1;
     private float lived,
         greets,
@@ -82,7 +83,7 @@ public sealed class FighterEntrance : Component
     public required Image portraitFrame { get; init; }
 
     /// <summary>On the card and beside the great name, which comes without the card.</summary>
-    public required SceneObject[] newTags { get; init; }
+    public required AnimationContller[] newTags { get; init; }
     public required Confetti confetti { get; init; }
 
     /// <summary>Whitens the whole picture for a moment.</summary>
@@ -102,6 +103,8 @@ public sealed class FighterEntrance : Component
         var (newCard, newName) = (UiKit.At(New(), 1, 1, -50, -2), UiKit.TopLeft(New(), 500, 18));
         var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, newCard);
         newName.SetParent(grand.Owner);
+        AnimationContller Follow(SceneObject tag) =>
+            ui.States(tag, ("new", Move.Fade(0, 1, .1f).With(Move.Scale(2.4f, 1, .3f, Eases.OutBack))));
         var confetti = ui.Confetti(60);
         var body = ui.Node(
             "entrance",
@@ -141,7 +144,7 @@ public sealed class FighterEntrance : Component
                 grand = grand,
                 portrait = portrait,
                 portraitFrame = frame,
-                newTags = [newCard, newName],
+                newTags = [Follow(newCard), Follow(newName)],
                 confetti = confetti,
             }
         );
@@ -169,7 +172,7 @@ public sealed class FighterEntrance : Component
         (isBest ? grand : plain).Show(drawn);
         portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
         foreach (var tag in newTags)
-            tag.Active = drawn.IsNew;
+            tag.Owner.Active = false;
         portrait.Replace(
             CharacterDetailedHolder.GetCard(
                 drawn.Fighter,
@@ -218,7 +221,7 @@ public sealed class FighterEntrance : Component
         speaking = Run(Speak(spoken = drawn.Fighter));
         // The name comes at the same time, because a touch may go on after the landing.
         if (!isBest)
-            ShowWords(plain, "come");
+            ShowWords(plain, "come", drawn);
         (fit, middle) = (1, 0);
         var landing = pier.Look;
         var to = landing with { Eye = new(way.Aside, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
@@ -232,7 +235,7 @@ public sealed class FighterEntrance : Component
             yield return LookAtHim(to);
             lightBreaksOut?.Invoke();
             World.Play(SystemCue.sys_gasha_great_name);
-            ShowWords(grand, "comeGrandly");
+            ShowWords(grand, "comeGrandly", drawn);
         }
         (arrived, lived, greets) = (to, 0, GreetsAfter);
         faceLasts = drawn.Rarity switch
@@ -246,11 +249,23 @@ public sealed class FighterEntrance : Component
             confetti.Salute();
     }
 
-    private void ShowWords(EntranceWords who, string movement)
+    private void ShowWords(EntranceWords who, string movement, Drawn drawn)
     {
         words.Alpha = 1;
         animation.Play(movement);
         pier.figure.Speak(who.greeting.Content);
+        signs = Run(Signs());
+
+        // Nothing waits for them: a tap leads on at any moment.
+        IEnumerator Signs()
+        {
+            yield return who.ShowRarity(drawn.Rarity);
+            foreach (var tag in newTags)
+            {
+                tag.Owner.Active = drawn.IsNew;
+                tag.Play("new");
+            }
+        }
     }
 
     /// <summary>
@@ -372,6 +387,7 @@ public sealed class FighterEntrance : Component
     {
         Stop(hasty);
         Stop(speaking);
+        Stop(signs);
         words.Alpha = 0;
         // The last fighter is gone before the next light.
         pier.figure.Clear();
