@@ -10,7 +10,8 @@ public sealed class DrawCard : Component
 {
     public const float Width = 336,
         Height = 468;
-    private const int Corner = 44;
+    private const int Corner = 44,
+        RankLeft = 62;
     private const float FillTime = .2f,
         Pause = .1f;
 
@@ -19,7 +20,8 @@ public sealed class DrawCard : Component
         isFever;
     private RibbonGauge before,
         after;
-    private Routine? filling;
+    private Routine? filling,
+        coming;
 
     public required AnimationContller animation { get; init; }
     public required Image ground { get; init; }
@@ -45,6 +47,7 @@ public sealed class DrawCard : Component
 
     /// <summary>0 for things.</summary>
     public int rarity { get; private set; }
+    private bool HasRisen => before.Rank < after.Rank;
     private bool HasGauge => shown is { Fighter: not 0 } and not { IsNew: true, IsGold: false };
 
     public static DrawCard Make(UiKit ui, float delay)
@@ -66,9 +69,21 @@ public sealed class DrawCard : Component
         );
         name.Overflow = Overflow.Fit;
         count.Overflow = Overflow.Fit;
+        // Gold ribbons of a good grade move more.
+        static Move Live(int grade) =>
+            Move.Fade(1, 1, 0)
+                .With(Move.Scale(1, 1.012f + .012f * grade, 1.1f - .2f * grade, Eases.InOutSine))
+                .With(Move.Fade(0, .05f + .07f * grade, 1.1f - .2f * grade, Eases.InOutSine).On("flash"))
+                .Then(
+                    Move.Scale(1.012f + .012f * grade, 1, 1.1f - .2f * grade, Eases.InOutSine)
+                        .With(Move.Fade(.05f + .07f * grade, 0, 1.1f - .2f * grade, Eases.InOutSine).On("flash"))
+                )
+                .Repeat();
         var gage = ui.GaugeBar(Width - 150, 18, (Tint.GoldHigh, Tint.Gold), 0);
         var rank = ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.GoldHigh, Width - 40, Align.Center);
+        rank.Overflow = Overflow.Fit;
         var next = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, Tint.White, Width - 150, Align.Center);
+        next.Overflow = Overflow.Fit;
         var limit = ui.States(rank.Owner, ("up", Move.Scale(2.2f, 1, .34f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)));
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
         var flash = ui.Node("flash", Width, Height)
@@ -130,6 +145,9 @@ public sealed class DrawCard : Component
                         ("come gold 0", Come(.5f, .3f)),
                         ("come gold 1", Come(1.4f, .5f)),
                         ("come gold 2", Come(2, .8f)),
+                        ("loop gold 0", Live(0)),
+                        ("loop gold 1", Live(1)),
+                        ("loop gold 2", Live(2)),
                         ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))
                     ),
                     ground = ground,
@@ -152,6 +170,7 @@ public sealed class DrawCard : Component
     public void Show(Drawn drawn, bool isFever = false, bool isLast = true)
     {
         Stop(filling);
+        Stop(coming);
         (shown, this.isFever, this.isLast) = (drawn, isFever, isLast);
         nextText.Content = "";
         var (item, isFighter) = (drawn.Item, drawn.Fighter != 0);
@@ -179,14 +198,30 @@ public sealed class DrawCard : Component
         if (!HasGauge)
             return;
         // Awakenings have longer words, which take the place of the rarity.
-        UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : 62, drawn.IsGold ? 150 : 26);
+        UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : RankLeft, drawn.IsGold ? 150 : 26);
+        UiKit.At(nextText.Owner, .5f, 0, 32, 26);
+        nextText.Owner.Rect.Width = Width - 150;
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
 
         RibbonGauge GaugeAt(int ribbons) => RibbonGauge.Of(Master, drawn.Fighter, drawn.IsGold, ribbons);
     }
 
-    public void Come() => animation.Play(shown is { IsGold: true } ? $"come gold {rarity}" : "come");
+    public void Come()
+    {
+        if (shown is { IsGold: true })
+            coming = Run(ComeAndLive());
+        else
+            animation.Play("come");
+
+        IEnumerator ComeAndLive()
+        {
+            yield return animation.PlayToEnd($"come gold {rarity}");
+            Live();
+        }
+    }
+
+    private void Live() => animation.Play($"loop gold {rarity}", isLoop: true);
 
     private string Describe(Drawn drawn) =>
         drawn switch
@@ -204,8 +239,14 @@ public sealed class DrawCard : Component
     public void AnimationEnd()
     {
         Stop(filling);
-        if (HasGauge)
-            ShowEnd();
+        Stop(coming);
+        if (shown is { IsGold: true })
+            Live();
+        if (!HasGauge)
+            return;
+        ShowEnd();
+        if (HasRisen)
+            limitBreakAnimation.Play("up");
     }
 
     private IEnumerator Steps()
@@ -233,6 +274,17 @@ public sealed class DrawCard : Component
     {
         ShowRank(after);
         gage.Owner.Active = false;
+        if (HasRisen)
+        {
+            rankText.Content = $"{RankOf(before)} → {RankOf(after)}";
+            if (shown is { IsGold: false })
+            {
+                // The longer words push the progress aside.
+                UiKit.At(rankText.Owner, 0, 0, 96, 26);
+                UiKit.At(nextText.Owner, .5f, 0, 72, 26);
+                nextText.Owner.Rect.Width = 140;
+            }
+        }
         nextText.Content =
             shown is { Pins: > 0 and var pins } ? Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(pins))
             : isLast ? Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(after.Gained), Numbers.Grouped(after.Needed))
@@ -242,11 +294,13 @@ public sealed class DrawCard : Component
     private void ShowRank(RibbonGauge gauge)
     {
         gage.Setup(gauge.Share);
-        rankText.Content =
-            shown is not { IsGold: true } ? $"★{PlentyFunction.GetRankString(gauge.Rank)}"
-            : gauge.Rank == 0 ? Words.Of(World, Texts.Gas.NotAwakened)
-            : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
+        rankText.Content = RankOf(gauge);
     }
+
+    private string RankOf(RibbonGauge gauge) =>
+        shown is not { IsGold: true } ? $"★{PlentyFunction.GetRankString(gauge.Rank)}"
+        : gauge.Rank == 0 ? Words.Of(World, Texts.Gas.NotAwakened)
+        : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
 
     /// <summary>The card's background. The highest rarity glows, and so do gold ribbons, the more the better they are.</summary>
     private static Sprite Ground(int rarity, bool isGold = false) =>
