@@ -1,4 +1,5 @@
 using Vortan.Content.Pack;
+using Vortan.Look;
 using Vortan.Rules.Draws.Production;
 
 namespace Vortan.Content.World;
@@ -10,6 +11,8 @@ namespace Vortan.Content.World;
 public static class Productions
 {
     private const int LanternPier = 5,
+        GateAtDusk = 10,
+        QuarryAtNight = 12,
         Columns = 8;
 
     /// <summary>Cues of the system's sheet, and texts of draws.</summary>
@@ -66,6 +69,10 @@ public static class Productions
             sky = 0xA9B4FF,
             wind = .5f,
         },
+        Sky("Phase03_02", 1.8f, stars: .3f, words: 8023) with
+        {
+            kite = 30,
+        },
         Light("Phase03_06", 2.2f, shine: .7f, words: 8022) with
         {
             look = new(0, 7, -14),
@@ -78,6 +85,7 @@ public static class Productions
         {
             sound = Lights,
         },
+        Light("Phase05_01", 1.6f, shine: .1f, words: 8024),
         Light("Phase07_00", 1.5f, shine: .4f, words: 8031),
         Light("Phase07_01", 2, shine: .65f, words: 8032) with
         {
@@ -87,11 +95,19 @@ public static class Productions
         {
             wind = .5f,
         },
+        Light("Phase07_03", 1.8f, shine: .6f, words: 8037) with
+        {
+            wind = .4f,
+        },
         Light("Phase07_04", 2, shine: 0, words: 8034) with
         {
             lens = 42,
             sky = 0x54468C,
             isAurora = true,
+        },
+        Light("Phase07_05", 1.6f, shine: .8f, words: 8038) with
+        {
+            wind = .8f,
         },
         Light("Phase07_06", 1.7f, shine: 1, words: 8035),
         Light("Phase07_07", 2, shine: 1, words: 8036),
@@ -130,6 +146,24 @@ public static class Productions
             wind = wind,
             sound = Pull,
             words = words,
+            // Only the release looks different: while one pulls, the arrow shows the way.
+            signs =
+            [
+                new() { icon = "up" },
+                new()
+                {
+                    icon = "up",
+                    color = Tint.Gold,
+                    scale = 1.1f,
+                },
+                new()
+                {
+                    icon = "star",
+                    color = Tint.GoldHigh,
+                    scale = 1.2f,
+                },
+            ],
+            signValue = "GradeUp",
         };
 
     /// <summary>The kite rises, and the wind says what it thinks of the name on it.</summary>
@@ -183,8 +217,21 @@ public static class Productions
     public static GachaProductionData Letter =>
         new()
         {
-            stage = LanternPier,
+            // The place is chance, and promises nothing.
+            stages = [new() { id = LanternPier }, new() { id = QuarryAtNight }, new() { id = GateAtDusk }],
             courier = Cast.Avatar,
+            forms = [2, 1],
+            guests =
+            [
+                new()
+                {
+                    id = Cast.Get("Joss").Id,
+                    joinScene = [ProductionResult.Dorvell, ProductionResult.Selvane, ProductionResult.Hallendor, ProductionResult.Reversal],
+                    place = new(-1.15f, 0, -.5f),
+                    turn = 14,
+                    motion = "DemoStart",
+                },
+            ],
             phases = phases,
             gimicParamGenerator = new()
             {
@@ -192,20 +239,20 @@ public static class Productions
                 gradeUpRateInfo = Rates("GradeUp", [1, 0, 0], [25, 75, 0], [8, 22, 70]),
                 gimicRateInfo =
                 [
-                    Rates("Stage", [1], [1], [1]),
+                    Rates("Stage", [70, 15, 15], [70, 15, 15], [70, 15, 15]),
                     Rates("Form", [1, 0, 0, 0], [1, 0, 0, 0], [97, 0, 0, 3]),
                     Rates("Torvik", [70, 30, 0], [85, 15, 0], [88, 0, 12]),
                     Rates(
                         "FirstBattle",
-                        [55, 38, 7, 0, 0, 0, 0],
-                        [15, 45, 35, 5, 0, 0, 0],
-                        [0, 15, 40, 35, 0, 0, 10],
+                        [52, 36, 7, 0, 5, 0, 0],
+                        [14, 43, 33, 5, 3, 2, 0],
+                        [0, 14, 38, 33, 0, 5, 10],
                         (ProductionSwitchType.NewFlarion, [0, 0, 30, 50, 0, 0, 20]),
                         (ProductionSwitchType.MytharaLimited, [0, 0, 0, 0, 0, 0, 1])
                     ),
                     Rates("Skyflare", [1, 0], [1, 0], [75, 25], (ProductionSwitchType.MultiFlarion, [50, 50])),
-                    Rates("Text", [0, 1], [0, 1], [0, 1]),
-                    Rates("SecondBattle", [65, 35, 0, 0, 0, 0, 0, 0], [10, 55, 35, 0, 0, 0, 0, 0], [0, 10, 52, 30, 0, 0, 5, 3]),
+                    Rates("Text", [5, 95], [5, 95], [5, 95]),
+                    Rates("SecondBattle", [62, 33, 0, 0, 5, 0, 0, 0], [9, 53, 33, 0, 2, 3, 0, 0], [0, 9, 50, 28, 0, 5, 5, 3]),
                     // Takes the place of the value above when Form is 3.
                     Rates("SecondBattleOverride", [0, 0, 1], [0, 0, 1], [0, 0, 1]),
                 ],

@@ -68,7 +68,13 @@ public sealed class GachaProductionManager : Component
             yield break;
         DecideGimicParams(maxRarity, flags);
         pier.figure.Camera.Soften();
-        yield return pier.Load(productionData.stage, productionData.courier);
+        if (productionData.StageOf(gimicParams) is not { } stage)
+            yield break;
+        // Her usual look is back for whoever comes after the letter.
+        if (IsThirdForm)
+            pier.figure.Form = productionData.forms.FirstOrDefault(static form => form != HeroLook.Now.Form);
+        yield return pier.Load(stage, productionData.courier);
+        pier.figure.Form = null;
         // The picture is already there when the film begins.
         if (productionData.PhasesOf(gimicParams).FirstOrDefault() is { } first)
             pier.Show(NightLook.Of(first) with { Eye = first.eye * 1.35f, Wind = 0 });
@@ -90,10 +96,13 @@ public sealed class GachaProductionManager : Component
     {
         kites = [.. rarities.Select(rarity => ColorOf(Math.Min(rarity, ShownRarity)))];
         isPlaying = true;
+        pier.Invite(productionData?.guests.Where(guest => guest.Joins(gimicParams)) ?? []);
         if (GeneralRoot.IsExist)
             GeneralRoot.Instance.Sounds.PlayBgm(Music);
         Run(Playing());
     }
+
+    private bool IsThirdForm => GachaProductionFunction.ValueOf(gimicParams, "Form") == 3;
 
     /// <summary>Great nights have music of their own.</summary>
     private MenuSounds.BgmState Music =>
@@ -103,7 +112,7 @@ public sealed class GachaProductionManager : Component
             ProductionResult.Selvane => MenuSounds.BgmState.GachaProductionW,
             ProductionResult.Hallendor => MenuSounds.BgmState.GachaProductionBV,
             ProductionResult.Reversal => MenuSounds.BgmState.GachaProductionVW,
-            _ when GachaProductionFunction.ValueOf(gimicParams, "Form") == 3 => MenuSounds.BgmState.GachaProductionGB,
+            _ when IsThirdForm => MenuSounds.BgmState.GachaProductionGB,
             _ => MenuSounds.BgmState.GachaProduction,
         };
 
@@ -175,7 +184,7 @@ public sealed class GachaProductionManager : Component
         var coming = sky.Coming;
         if (phase.prompt == HudType.Swipe)
         {
-            yield return PullLine(from, to, sky);
+            yield return PullLine(from, to, sky, phase.SignOf(gimicParams));
             yield break;
         }
         if (phase.prompt == HudType.Hold)
@@ -192,7 +201,7 @@ public sealed class GachaProductionManager : Component
                     held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
                 pier.Pose("FoldLetter", sky.Folded);
-                hud.Show(held < HoldTime ? HudType.Hold : HudType.None);
+                hud.Show(held < HoldTime ? HudType.Hold : HudType.None, phase.SignOf(gimicParams));
             }
             yield return null;
         }
@@ -201,7 +210,8 @@ public sealed class GachaProductionManager : Component
     }
 
     /// <summary>The kite strains at its line, the picture with it, until the player lets go.</summary>
-    private IEnumerator PullLine(NightLook from, NightLook to, NightSky sky)
+    /// <param name="release">The sign that asks to let go.</param>
+    private IEnumerator PullLine(NightLook from, NightLook to, NightSky sky, ProductionSign? release)
     {
         hand.Begin();
         var (shown, seen) = (0f, 0f);
@@ -218,13 +228,15 @@ public sealed class GachaProductionManager : Component
             pier.Pose("PullLine", shown);
             hud.Show(
                 !hand.isPulled ? HudType.Swipe
-                : hand.isTouch ? HudType.Release
-                : HudType.None
+                    : hand.isTouch ? HudType.Release
+                    : HudType.None,
+                hand.isPulled ? release : null
             );
             yield return null;
         }
         hud.Show(HudType.None);
         (sky.IsLetGo, sky.Pull) = (true, 0);
         pier.Act("LetLineGo");
+        pier.LetGuestsCome();
     }
 }

@@ -7,7 +7,8 @@ namespace Vortan.Game.Draws.Production;
 /// <summary>Shows the player's hand what to do: hold, pull, let go.</summary>
 public sealed class InputHud : Component
 {
-    private const int Size = 210;
+    private const int Size = 210,
+        SignSize = 110;
 
     private HudType shown = HudType.None;
 
@@ -35,7 +36,10 @@ public sealed class InputHud : Component
                 }
             )
         );
-        var (sign, words) = (ui.Icon("down", 110), ui.Label("", Style.Name with { Size = 58, Outline = 5 }, Tint.White, 800, Align.Center));
+        var (sign, words) = (
+            ui.Icon("down", SignSize),
+            ui.Label("", Style.Name with { Size = 58, Outline = 5 }, Tint.White, 800, Align.Center)
+        );
         sign.Owner.Name = "sign";
         var body = ui.Node(
             "hud",
@@ -64,7 +68,8 @@ public sealed class InputHud : Component
         );
     }
 
-    public void Show(HudType type)
+    /// <param name="special">Takes the place of the usual sign.</param>
+    public void Show(HudType type, ProductionSign? special = null)
     {
         if (type == shown)
             return;
@@ -72,14 +77,17 @@ public sealed class InputHud : Component
         if (type == HudType.None)
             return;
         sign.Sprite = Surfaces.Icon(
-            type switch
-            {
-                HudType.Hold => "fist",
-                HudType.Swipe => "down",
-                _ => "up",
-            },
-            110
+            special?.icon
+                ?? type switch
+                {
+                    HudType.Hold => "fist",
+                    HudType.Swipe => "down",
+                    _ => "up",
+                },
+            SignSize,
+            special?.color ?? Tint.White
         );
+        sign.Owner.Rect.SizeDelta = new(SignSize * (special?.scale ?? 1));
         words.Content = Words.Of(
             World,
             type switch

@@ -1,4 +1,7 @@
 using Vortan.Assets;
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Rules.Draws.Production;
 
@@ -36,6 +39,13 @@ public sealed class NightPier : Component
     private SceneObject? place,
         ground;
     private StageModel? night;
+    private float side;
+
+    /// <summary>The letter's sender. Others may stand beside her.</summary>
+    private Animator? sender;
+
+    /// <summary>Who comes as soon as the letter has left, and their bodies, which load until then.</summary>
+    private (ProductionCharacter Who, Task Body)[] guests = [];
     private SceneObject? courier,
         kite;
     private Color nightLight;
@@ -46,9 +56,9 @@ public sealed class NightPier : Component
     public NightLook Look { get; private set; }
 
     /// <summary>Without the place there is nothing to see, and the production is over before it begins.</summary>
-    public IEnumerator Load(int stage, int courier)
+    public IEnumerator Load(StageSetting stage, int courier)
     {
-        var name = Master.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_asset_name;
+        var name = Master.stage_master.data.Find(row => row.battle_stage_id == stage.id)?.battle_stage_asset_name;
         if (name == null)
             yield break;
         var loading = AssetLoader.Take<StageModel>($"Stage/Data/{name}");
@@ -56,10 +66,10 @@ public sealed class NightPier : Component
         if (loading.Result is not { } model)
             yield break;
         yield return figure.Show(courier, "HomeIdle");
-        (place, night) = (new SceneObject("night pier"), model);
+        (place, night, side) = (new SceneObject("night pier"), model, stage.isReverse ? 270 : 90);
         // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind the fighter.
         figure.Camera.Owner.Parent!.Transform.Position = default;
-        Stand(model, 90);
+        Stand(model, side);
         Sky = new SceneObject("night sky", place).Add(new NightSky());
         (figure.HasPlace, figure.Camera.Far) = (true, Far);
         figure.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
@@ -79,7 +89,7 @@ public sealed class NightPier : Component
     {
         if (night == null || ground?.Name == night.Name)
             return;
-        Stand(night, 90);
+        Stand(night, side);
         Look = Look with { Sky = nightLight };
     }
 
@@ -91,11 +101,43 @@ public sealed class NightPier : Component
         Lighting.Of(World).Haze = ClearAir;
     }
 
+    /// <summary>They load while the letter is folded, so that a longer wait before the film betrays nothing.</summary>
+    public void Invite(IEnumerable<ProductionCharacter> who) =>
+        guests = [
+            .. who.Select(static guest =>
+                (
+                    guest,
+                    Task.WhenAll(
+                        AssetLoader.Take<FigureModel>(FighterBundles.Body(guest.id)),
+                        AssetLoader.Take<MotionSet>(FighterBundles.Body(guest.id))
+                    )
+                )
+            ),
+        ];
+
+    /// <summary>Nobody waits for a guest who is late.</summary>
+    public void LetGuestsCome()
+    {
+        foreach (var (guest, body) in guests)
+            if (body.IsCompletedSuccessfully)
+                Run(Come(guest));
+        guests = [];
+
+        IEnumerator Come(ProductionCharacter guest)
+        {
+            yield return figure.Add(guest.id, guest.place, guest.turn, guest.motion);
+            figure.Play(guest.motion, "HomeIdle");
+        }
+    }
+
+    private Animator? Actor => sender.Exists() ? sender : figure.Animator;
+
     /// <summary>The letter lies in the present fighter's hands, and the line runs from them.</summary>
     private void TakeHand()
     {
         if (Sky == null || figure.Animator is not { } animator)
             return;
+        sender = animator;
         (courier, kite) = (animator.Owner, new SceneObject("kite", place));
         (Sky.Hand, Sky.OtherHand) = (courier.FindDeep("h_L_Middle1")?.Transform, courier.FindDeep("h_R_Middle1")?.Transform);
         // From the first picture on.
@@ -130,7 +172,7 @@ public sealed class NightPier : Component
     /// <summary>A pose of a movement, for as long as the hand holds it there.</summary>
     public void Pose(string movement, float share)
     {
-        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement))
+        if (Actor is not { } animator || !animator.Exists() || !animator.Has(movement))
             return;
         animator.Speed = 0;
         animator.Play(movement, normalizedTime: share);
@@ -138,7 +180,7 @@ public sealed class NightPier : Component
 
     public void Act(string movement, float startSeconds = 0, float changeOver = .2f)
     {
-        if (figure.Animator is not { } animator || !animator.Exists() || !animator.Has(movement))
+        if (Actor is not { } animator || !animator.Exists() || !animator.Has(movement))
             return;
         animator.Speed = 1;
         animator.CrossFade(movement, changeOver, startSeconds: startSeconds);
@@ -152,6 +194,7 @@ public sealed class NightPier : Component
             return;
         place.Destroy();
         (place, ground, night, Sky) = (null, null, null, null);
+        (sender, guests) = (null, []);
         Lighting.Of(World).StageColor = Color.White;
     }
 }

@@ -20,6 +20,16 @@ public sealed record ProductionPhase
     /// <summary>It waits for the player's hand: holding and pulling move it, letting go begins it.</summary>
     public HudType prompt = HudType.None;
 
+    /// <summary>
+    /// What the last prompt can show. The drawn value of this name chooses; without a name or a sign for it, the first one comes, and
+    /// without any the usual one.
+    /// </summary>
+    public ProductionSign[] signs = [];
+    public string signValue = "";
+
+    public ProductionSign? SignOf(IReadOnlyList<GachaGimicParam> values) =>
+        signs.ElementAtOrDefault(signValue == "" ? 0 : GachaProductionFunction.ValueOf(values, signValue)) ?? signs.FirstOrDefault();
+
     /// <summary>Where the camera ends, at which place it looks, and its lens in degrees.</summary>
     public Vector3 eye,
         look;
@@ -55,13 +65,66 @@ public sealed record ProductionPhase
     public int block;
 }
 
+/// <summary>An icon that tells the hand what to do.</summary>
+public sealed record ProductionSign
+{
+    public string icon = "";
+    public uint color = 0xFFFFFF;
+
+    /// <summary>For the usual size.</summary>
+    public float scale = 1;
+}
+
+/// <summary>A place where a production can play.</summary>
+public sealed record StageSetting
+{
+    public int id;
+
+    /// <summary>Its other side is seen.</summary>
+    public bool isReverse;
+}
+
+/// <summary>Who stands beside the courier on some nights.</summary>
+public sealed record ProductionCharacter
+{
+    public int id;
+
+    /// <summary>The outcomes that the fighter joins; none for all.</summary>
+    public ProductionResult[] joinScene = [];
+
+    /// <summary>Drawn values that are needed. A negative number means: not this value.</summary>
+    public GachaGimicParam[] joinCondition = [];
+
+    public Vector3 place;
+    public float turn;
+
+    /// <summary>How the fighter comes.</summary>
+    public string motion = "";
+
+    public bool Joins(IReadOnlyList<GachaGimicParam> values) =>
+        (joinScene.Length == 0 || joinScene.Contains(GachaProductionFunction.GetProdResult(values)))
+        && joinCondition.All(wanted =>
+            GachaProductionFunction.ValueOf(values, wanted.name) is var value && wanted.value < 0
+                ? value != -wanted.value
+                : value == wanted.value
+        );
+}
+
 /// <summary>One production: where it plays, how its values are drawn, and its phases. They play in the order of their names.</summary>
 public sealed class GachaProductionData
 {
-    public int stage;
+    /// <summary>The drawn value "Stage" chooses one.</summary>
+    public StageSetting[] stages = [];
     public int courier;
+
+    /// <summary>What the hero looks like on nights of the third form: the first of these forms that she doesn't have anyway.</summary>
+    public int[] forms = [];
+    public ProductionCharacter[] guests = [];
     public GachaGimicParamGenerator gimicParamGenerator = new();
     public ProductionPhase[] phases = [];
+
+    public StageSetting? StageOf(IReadOnlyList<GachaGimicParam> values) =>
+        stages.ElementAtOrDefault(GachaProductionFunction.ValueOf(values, "Stage"));
 
     public IEnumerable<ProductionPhase> PhasesOf(IReadOnlyList<GachaGimicParam> values)
     {
