@@ -378,11 +378,22 @@ internal static class Pieces
 
     /// <summary>
     /// Music that follows a scene in blocks: four bars each, all of one length and one theme, so
-    /// that the player may change at any bar line. Each block adds a part.
+    /// that the player may change at any bar line. Block 0 is the beginning; then four blocks at a time add a part each, and every
+    /// four have chords and instruments of their own, for scenes that end in another way.
     /// </summary>
     public static Piece Block(Piece piece, int number)
     {
+        // Some scenes play this one in place of the fourth.
+        const int Full = 5;
         string[] layers = ["fp", "fpb", "fpbd", "lfpbd", "lfpbcd"];
-        return piece with { Form = number % 2 == 0 ? "A" : "B", Layers = layers[Math.Min(number, 4)] };
+        var (step, ending) = number == 0 ? (0, 0) : ((number - 1) % 4 + 1, (number - 1) / 4);
+        var block = piece with { Form = number % 2 == 0 ? "A" : "B", Layers = layers[number == Full ? 4 : step] };
+        return ending switch
+        {
+            0 => block,
+            1 => block with { Chords = Over("4 1 2 5", "6 4 1 5"), Lead = "horn", Counter = "chime", Figure = "lute" },
+            2 => block with { Chords = Over("6 5 4 5", "4 5 6 1"), Lead = "fiddles", Counter = "bell", Figure = "harp" },
+            _ => block with { Chords = Over("2 5 1 6", "4 6 5 1"), Lead = "wood", Counter = "flute", Figure = "harp" },
+        };
     }
 }
