@@ -27,6 +27,7 @@ public static class Orivane
             Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
             MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
             Products = static () => [.. Offers.Products.Select(Product)],
+            NewcomerDraws = Draws.ForNewcomers,
             ShopBanners = Offers
                 .Products.Where(static product => product.Banner > 0)
                 .ToDictionary(static product => product.Id, static product => product.Banner),

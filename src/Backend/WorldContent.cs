@@ -27,6 +27,9 @@ public sealed class WorldContent
     /// <summary>The shop's products. Created for each player, because the remaining number differs.</summary>
     public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
+    /// <summary>Draws that players have only in their first days.</summary>
+    public IReadOnlyCollection<int> NewcomerDraws { get; init; } = [];
+
     /// <summary>The announcement of what a stage puts into the shop, by the number there.</summary>
     public Dictionary<int, int> ShopBanners { get; init; } = [];
 

@@ -17,7 +17,8 @@ internal static class GashaRules
     /// <summary>The tutorial's draw.</summary>
     internal const int FirstFlight = 0;
 
-    private const long Minute = 60_000;
+    private const long Minute = 60_000,
+        NewcomersTime = 7 * 24 * 60 * Minute;
 
     private static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
@@ -50,6 +51,8 @@ internal static class GashaRules
                     LimitDrawCount = pack.draw_limit,
                     BeginDate = Math.Max(open.Begin, Dates.Begin(pack.begin_date)),
                     EndDate = Math.Min(open.End, Dates.End(pack.end_date)),
+                    StartDashFlag = (byte)(turn.IsForNewcomers(series) ? 1 : 0),
+                    StartDashLimit = turn.IsForNewcomers(series) ? turn.EndForNewcomers() : 0,
                     MaxStep = steps,
                     LastStep = steps,
                     StepNumber = pack.step_number,
@@ -151,7 +154,14 @@ internal static class GashaRules
         turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now - late;
 
     private static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
-        DrawTerms.PeriodOf(series).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
+        DrawTerms.PeriodOf(series).Contains(turn.Now)
+        && turn.IsNow(pack.begin_date, pack.end_date)
+        && (!turn.IsForNewcomers(series) || turn.Now < turn.EndForNewcomers());
+
+    private static bool IsForNewcomers(this Turn turn, gasha_series.Data series) =>
+        turn.Game.Content.NewcomerDraws.Contains(series.gasha_series_id);
+
+    private static long EndForNewcomers(this Turn turn) => turn.Player.Profile.CreatedAt + NewcomersTime;
 
     private static bool IsUsedUp(this Turn turn, gasha_pack.Data pack) =>
         pack.draw_limit > 0 && turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id) >= pack.draw_limit;
@@ -168,18 +178,18 @@ internal static class GashaRules
         // No fighter is left who could use it.
         if (awakened.Count > 0 && awakened.All(row => turn.RanksFor(row.character_id) is { Awakening: >= Awakening.Most }))
             return TypeInfoUnlockStatus.Hidden;
-        if (awakened.Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor))
-            return TypeInfoUnlockStatus.Locked;
         var keys = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id);
-        var isOpen = keys.All(key =>
-            key.condition_id switch
-            {
-                ribbons => turn.Held(Category.SHARD, key.condition_param1) >= Math.Max(1, key.condition_param2),
-                items => turn.Held((Category)key.condition_param1, key.condition_param2) >= Math.Max(1, key.condition_param3),
-                stage => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
-                _ => true,
-            }
-        );
+        var isOpen =
+            (awakened.Count == 0 || DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor))
+            && keys.All(key =>
+                key.condition_id switch
+                {
+                    ribbons => turn.Held(Category.SHARD, key.condition_param1) >= Math.Max(1, key.condition_param2),
+                    items => turn.Held((Category)key.condition_param1, key.condition_param2) >= Math.Max(1, key.condition_param3),
+                    stage => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
+                    _ => true,
+                }
+            );
         return isOpen ? TypeInfoUnlockStatus.Unlocked
             : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? TypeInfoUnlockStatus.Hidden
             : TypeInfoUnlockStatus.Locked;

@@ -78,11 +78,16 @@ public sealed class PictureBook
     }
 
     private void Banner(PictureKey picture, int height, string place, params string[] people) =>
-        AddCreative(
+        Banner(picture, height, place, isRare: false, people);
+
+    private void Banner(PictureKey picture, int height, string place, bool isRare, params string[] people) =>
+        Add(
+            Creative + picture.Name,
             picture.Name,
             BannerWidth,
             height,
-            p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people)
+            p => p.Banner(place, people.Length > 0 ? Studio.Light(people[0]) : 0, people.Length > 0 ? Studio.Deep(people[0]) : 0, people),
+            isRare
         );
 
     private void Stories(OriginalMasterData master)
@@ -179,9 +184,13 @@ public sealed class PictureBook
             "GaleGate",
             "MillMeadow",
             "FestivalRing",
+            "OldQuay",
         ];
-        foreach (var draw in Draws.Banners)
-            Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[draw.Creative - 100], draw.People);
+        foreach (var (creative, people) in Draws.Banners)
+        {
+            var isRare = Draws.IsRare(creative);
+            Banner(GashaBannerHolder.GetAsset(creative), 560, isRare ? "LanternPier" : places[creative - 100], isRare, people);
+        }
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Brill", "Cob");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");

@@ -4,7 +4,7 @@ using Category = Vortan.Rules.Master.ItemCategory.Type;
 namespace Vortan.Content.World;
 
 /// <summary>Draws: what each offers, for what price and with which weights.</summary>
-internal static class Draws
+public static class Draws
 {
     private const int None = -1,
         SinglePrice = 50,
@@ -28,6 +28,7 @@ internal static class Draws
     private const int OneIsFeatured = 11,
         FeaturedNow = 14,
         FirstStep = 21,
+        FirstStepOfNewcomers = 31,
         OnlySoManyHours = 1024;
     private const int GiftOfTen = 1,
         GiftsOfLastStep = 2;
@@ -38,7 +39,8 @@ internal static class Draws
     /// <summary>What the disclaimers say.</summary>
     private const int EachDraw = 1,
         WithGusts = 2,
-        OfSteps = 3;
+        OfSteps = 3,
+        OfNewcomers = 4;
 
     /// <summary>Draws that are closed to the player aren't listed.</summary>
     private const short ShownOnceOpen = 0,
@@ -88,19 +90,31 @@ internal static class Draws
 
     public const int Harbour = 1,
         Courier = 9,
-        Latecomers = 14;
+        Latecomers = 14,
+        Neighbours = 15;
+    private const int GoldRibbons = 11;
 
     public static int CreativeOf(int draw) => 100 + draw;
 
     public static int FirstPackOf(int draw) => draw * 100 + 1;
+
+    /// <summary>Draws that players have only in their first days.</summary>
+    public static readonly int[] ForNewcomers = [Neighbours];
+
+    /// <summary>Each fighter who can awaken has a draw of gold ribbons: this and the fighter's number. Maro's is older.</summary>
+    private const int GoldRibbonsOf = 100;
 
     /// <summary>The first of the featured fighters gives the draw its picture.</summary>
     private sealed record Draw(int Id, Tab Tab, params string[] Featured)
     {
         public Kind Kind { get; init; }
 
-        /// <summary>Prisms for each step; a free one costs none. After the last the first comes again.</summary>
+        /// <summary>Prisms for each step; a free one costs none. After the last the first comes again, but newcomers keep the last.</summary>
         public int[] Steps { get; init; } = [];
+        public bool IsForNewcomers => ForNewcomers.Contains(Id);
+
+        /// <summary>What it is called, where several share a name.</summary>
+        public int Name => Kind == Kind.GoldRibbons ? GoldRibbons : Id;
         public bool IsNew { get; init; }
 
         /// <summary>One draw in a player's life that costs nothing.</summary>
@@ -127,15 +141,26 @@ internal static class Draws
         new(4, Tab.Pickup, "Bram", "Gorse"),
         new(8, Tab.Pickup, "Sela", "Alder", "Lull") { Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(Courier, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },
-        new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
-        new(11, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
+        new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets, IsNew = true },
+        new(GoldRibbons, Tab.Normal, "Maro") { Kind = Kind.GoldRibbons },
         new(12, Tab.Event, "Vane", "Lull") { Lock = (Key.Items, (int)Category.CONTENTS_TRIGGER_KEY), IsGenerous = true },
         new(13, Tab.Pickup, "Wherry", "Nettle", "Skep") { Lock = (Key.Stage, Stories.Stage(2, 2)) },
         new(Latecomers, Tab.Pickup, "Cicely", "Dulcie", "Gloam") { Lock = (Key.Stage, Stories.Stage(2, 6)) },
+        new(Neighbours, Tab.Event, "Brill", "Neri", "Pim") { Steps = [200, 300, TenPrice] },
+        .. Cast
+            .All.Where(static member => FighterTables.CanAwaken(member) && member.Name != "Maro")
+            .Select(static member => new Draw(GoldRibbonsOf + member.Id, Tab.Normal, member.Name)
+            {
+                Kind = Kind.GoldRibbons,
+                Lock = (Key.Ribbons, member.Id),
+            }),
     ];
 
     /// <summary>Who is on the banner of each draw.</summary>
     public static IEnumerable<(int Creative, string[] People)> Banners => draws.Select(static draw => (CreativeOf(draw.Id), draw.Featured));
+
+    /// <summary>Few players ever see these, so their pictures are made when they are asked for.</summary>
+    public static bool IsRare(int creative) => creative > CreativeOf(GoldRibbonsOf);
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -154,21 +179,23 @@ internal static class Draws
                 new()
                 {
                     gasha_series_id = draw.Id,
-                    gasha_series_name_id = draw.Id,
+                    gasha_series_name_id = draw.Name,
                     gasha_series_disclame_id =
-                        draw.IsWindy ? WithGusts
+                        draw.IsForNewcomers ? OfNewcomers
+                        : draw.IsWindy ? WithGusts
                         : draw.Steps.Length > 0 ? OfSteps
                         : EachDraw,
                     gasha_type_id = (short)draw.Tab,
-                    // Steps are the cheapest way to ten fighters, and come first.
-                    display_order = (short)((draw.Steps.Length > 0 ? 200 : 100) - draw.Id),
-                    gasha_demo_type = 1,
+                    display_order = (short)OrderOf(draw),
+                    // Nobody arrives with gold ribbons, so there is no film.
+                    gasha_demo_type = (short)(draw.Kind == Kind.GoldRibbons ? None : 1),
                     fever_shard_rate = draw.IsWindy ? GustRibbons : 0,
                     fever_duration = draw.IsWindy ? GustMinutes : 0,
                     stepup_gasha_flag = (short)(draw.Steps.Length > 0 ? 1 : 0),
-                    return_to_head_flag = (short)(draw.Steps.Length > 0 || draw.IsWindy ? 1 : 0),
-                    key_item_type = None,
-                    key_item_id = None,
+                    return_to_head_flag = (short)(draw is { Steps.Length: > 0, IsForNewcomers: false } || draw.IsWindy ? 1 : 0),
+                    // Without a ticket, the Ticket Draw is no news.
+                    key_item_type = (short)(draw.Kind == Kind.Tickets ? (int)Category.GASHA_TICKET : None),
+                    key_item_id = draw.Kind == Kind.Tickets ? Items.DrawTicket : None,
                     info_uri = 1001,
                     chara_list_display_flag = 1,
                     new_gasha_flag = (short)(draw.IsNew || draw.Lock is { Key: Key.Stage } ? 1 : 0),
@@ -186,8 +213,8 @@ internal static class Draws
                         condition_param2 =
                             gate.Key == Key.Ribbons ? Growth.RibbonsToJoin(Cast.All.First(member => member.Id == gate.Value)) : 1,
                         condition_param3 = 1,
-                        // Stages come by themselves. The others need a choice.
-                        lock_show_flag = gate.Key == Key.Stage ? ShownOnceOpen : ShownLocked,
+                        // Stages come by themselves, and gold ribbons only help seven stars. The others need a choice.
+                        lock_show_flag = gate.Key == Key.Stage || draw.Kind == Kind.GoldRibbons ? ShownOnceOpen : ShownLocked,
                         label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
                         label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,
                     }
@@ -227,6 +254,15 @@ internal static class Draws
         }
     }
 
+    /// <summary>The greatest comes first.</summary>
+    private static int OrderOf(Draw draw) =>
+        // The page opens with the free draw at the harbour.
+        draw.IsForNewcomers
+            ? 100 - Harbour - 1
+        // Steps are the cheapest way to ten fighters.
+        : draw.Steps.Length > 0 ? 200 - draw.Id
+        : 100 - draw.Id;
+
     private static void Gift(OriginalMasterData master, int pack, params Goods[] oneOf)
     {
         foreach (var (category, id, count) in oneOf)
@@ -262,7 +298,8 @@ internal static class Draws
                 : step == None ? 10
                 : 10 + step
             );
-        var isLast = step == draw.Steps.Length;
+        // The lasting step of newcomers is a usual draw.
+        var isLast = step == draw.Steps.Length && !draw.IsForNewcomers;
         var gusts =
             !draw.IsWindy ? 0
             : count == 1 ? GustAfterOne
@@ -290,7 +327,7 @@ internal static class Draws
                 gasha_pack_ex = promise == FeaturedNow ? $"gasha_{CreativeOf(draw.Id)}" : "-1",
                 gasha_series_id = draw.Id,
                 step_number = step,
-                step_detail_id = draw.Steps.Length > 0 ? FirstStep - 1 + step : promise,
+                step_detail_id = draw.Steps.Length == 0 ? promise : (draw.IsForNewcomers ? FirstStepOfNewcomers : FirstStep) - 1 + step,
                 step_type = (short)(isLast ? 1 : 0),
                 creative_image_id = CreativeOf(draw.Id),
                 draw_limit = (short)limit,

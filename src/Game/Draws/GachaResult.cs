@@ -267,7 +267,11 @@ public sealed class GachaResult : SceneBase
     {
         if (param == null)
             return;
-        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
+        nameText.Content = Words.Of(
+            World,
+            Kind.GASHA_SERIES_NAME,
+            Master.gasha_series.GetData(param.Pack.GashaSeriesId)?.gasha_series_name_id ?? param.Pack.GashaSeriesId
+        );
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {
