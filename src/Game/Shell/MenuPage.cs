@@ -65,6 +65,13 @@ public abstract class MenuPage : SceneBase
         }
     }
 
+    /// <summary>Puts pictures in place of the small line below the title.</summary>
+    protected void StandBelowTitle(SceneObject part)
+    {
+        Count = " ";
+        UiKit.TopLeft(part, 0, -4).SetParent(frame.Count.Owner);
+    }
+
     /// <summary>Asks for what the page needs, while it is still covered.</summary>
     protected virtual IEnumerator Load()
     {

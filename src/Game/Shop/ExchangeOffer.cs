@@ -58,9 +58,6 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             .DistinctBy(static offer => offer.Goods.ItemType)
             .Select(static offer => PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId));
 
-    /// <summary>The name of a pin and how many the player has.</summary>
-    public static string Count(ItemParamData pin) => $"{Things.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
-
     public string PriceWords(World world)
     {
         var pin = Things.GetItemName(Price.ItemType, Price.ItemId);
@@ -88,8 +85,6 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     /// <summary>When the offer ends, if that is soon.</summary>
     public string RestWords(World world) =>
         Row.daily_flg == 1 ? Words.Of(world, Texts.Exc.TodayOnly) : StoryWords.RestOf(world, Info.Period.To);
-
-    public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Things.GetItemNum(pin.ItemType, pin.ItemId))}";
 
     /// <summary>The tabs of a stall in their order.</summary>
     public static int[] TabsOf(medal_group_master.Data? stall)

@@ -23,6 +23,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     public required ArtView eventCreativeImage { get; init; }
     public required Text eventDateText { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
+    public required ExchangeMedalCount[] medalCountList { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
     private medal_group_master.Data? Group => Master.medal_group_master.GetData(medalGroupId);
@@ -38,6 +39,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     {
         ExchangeShop page = null!;
         var keeper = Shopkeeper.Make(ui, Shopkeeper.Okka);
+        var (pinRow, pins) = ExchangeMedalCount.Row(ui);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var (banner, date) = (ui.Art(1024, BannerHeight, 40), ui.Label("", Style.BannerNote, Tint.Gold, 960));
         UiKit.At(date, .5f, 0, 0, 36).Owner.SetParent(banner.Owner);
@@ -50,14 +52,19 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             "",
             keeper,
             frame =>
+            {
                 page = new ExchangeShop(frame)
                 {
+                    medalCountList = pins,
                     keeper = keeper,
                     eventCreativeImage = banner,
                     eventDateText = date,
                     tabGroup = tabs,
                     list = list,
-                },
+                };
+                page.StandBelowTitle(pinRow);
+                return page;
+            },
             banner,
             tabs,
             list
@@ -99,9 +106,13 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
         keeper.Show(ExchangeOffer.PicturesOf(offers));
-        Count = Group is { change_item_flag: 1 }
-            ? string.Join("   ", ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)))
-            : "";
+        ItemParamData[] pins = Group is { change_item_flag: 1 } ? [.. ExchangeOffer.Currencies(offers)] : [];
+        foreach (var (i, count) in medalCountList.Index())
+        {
+            count.Owner.Active = i < pins.Length;
+            if (i < pins.Length)
+                count.Setup(pins[i].ItemType, pins[i].ItemId);
+        }
         foreach (var (i, tab) in tabs.Take(MostTabs).Index())
             tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
@@ -115,7 +126,19 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Texts.Exc.NotEnough, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
             .Contains(offer.Goods, refusal)
-            .Costs(offer.PriceWords(World), isEnabled: refusal == "", isShort: !offer.IsAffordable);
+            .Costs(
+                offer.Row.undiscounted_price > 0
+                    ? Words.Of(
+                        World,
+                        Texts.Exc.NumberForLess,
+                        Numbers.Grouped(offer.Price.Count),
+                        Numbers.Grouped(offer.Row.undiscounted_price)
+                    )
+                    : Numbers.Grouped(offer.Price.Count),
+                isEnabled: refusal == "",
+                isShort: !offer.IsAffordable,
+                PictureBundles.Icon(offer.Price.ItemType, offer.Price.ItemId)
+            );
     }
 
     private IEnumerator Trade(ExchangeOffer offer)

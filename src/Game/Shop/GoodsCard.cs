@@ -20,6 +20,13 @@ public sealed class GoodsCard : IconSelectableBase
 
     private Action<int>? onBuy;
 
+    private const int PinSize = 52;
+    private const string PinSpace = "\u2003\u2003";
+
+    /// <summary>Movements of the tag.</summary>
+    private const string Loop = nameof(Loop),
+        Still = nameof(Still);
+
     public required Part[] parts { get; init; }
     public required SceneObject ground { get; init; }
     public required Text title { get; init; }
@@ -98,6 +105,8 @@ public sealed class GoodsCard : IconSelectableBase
                 buy = buy,
                 price = price,
                 Filling = fill,
+        var pin = ui.Art(PinSize, PinSize);
+        pin.Owner.SetParent(price.Owner);
             },
             Width,
             Height,
@@ -114,6 +123,7 @@ public sealed class GoodsCard : IconSelectableBase
 
     public override void UpdateItem(int count)
     {
+                priceIcon = pin,
         base.UpdateItem(count);
         Filling?.Invoke(count, this);
     }
@@ -188,9 +198,12 @@ public sealed class GoodsCard : IconSelectableBase
     }
 
     /// <param name="isShort">The player has too little for it.</param>
-    public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false)
+    /// <param name="pin">Stands before the number.</param>
+    public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false, PictureKey? pin = null)
     {
-        // The button gives its words a colour of its own. A pale red can be read on its grey.
+        // The button gives its words a colour and a place of its own, so the picture stands on spaces before them. A pale red can be
+        // read on its grey.
+        words = (pin == null ? "" : PinSpace) + words;
         price.Content = isShort ? Style.Colored(words, Tint.Mix(Tint.Coral, Tint.White, .6f)) : words;
         buy.Enable(isEnabled);
         return this;
@@ -224,6 +237,12 @@ public static class GoodsCards
                 card.SetOnBuyEvent(i => buy(things[i]));
                 // The price would be a second step for keys, and do the same.
                 if (press == null)
+        priceIcon.Owner.Active = pin != null;
+        if (pin is { } picture)
+        {
+            priceIcon.Show(picture);
+            UiKit.At(priceIcon, .5f, .5f, (PinSize - price.PreferredSize.X) / 2);
+        }
                     (card.buy.raycastField!.IsTouchTarget, card.buy.raycastField) = (false, null);
                 return card;
             },

@@ -1,3 +1,4 @@
+using Vortan.Game.Items;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 
@@ -10,6 +11,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 
     public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> events { get; init; }
+    public required ExchangeMedalCount bondsMedalCount { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
 
@@ -32,9 +34,20 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 500, 100, "bag");
         stall.onClick += () =>
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
+        var (pinRow, pins) = ExchangeMedalCount.Row(ui, kinds: 1);
         return ui.Page(
             Texts.GameModeName.Tandem,
-            frame => page = new DopHub(frame) { dopBannerObject = banner, events = events },
+            frame =>
+            {
+                page = new DopHub(frame)
+                {
+                    dopBannerObject = banner,
+                    events = events,
+                    bondsMedalCount = pins[0],
+                };
+                page.StandBelowTitle(pinRow);
+                return page;
+            },
             banner,
             ui.Row(24, code, stall),
             events
@@ -53,9 +66,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         ShowContents(TandemExtensions.HasChoice);
         dopBannerObject.Show(running.Count > 1);
         Arrange();
-        var pin = DopFunction.BONDS_MEDAL_ID;
-        Count =
-            $"{Things.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(Things.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
+        bondsMedalCount.Setup(DopFunction.BONDS_MEDAL_ID);
         events.Show(running.Select(Describe));
     }
 
