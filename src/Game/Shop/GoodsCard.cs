@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Shop;
 
 /// <summary>A card for something on sale, with its contents, name, and a button with its price.</summary>
@@ -18,14 +20,14 @@ public sealed class GoodsCard : IconSelectableBase
     /// <summary>One of the things in it.</summary>
     public sealed record Part(ArtView Picture, Text Count);
 
-    private Action<int>? onBuy;
-
     private const int PinSize = 52;
     private const string PinSpace = "\u2003\u2003";
 
     /// <summary>Movements of the tag.</summary>
     private const string Loop = nameof(Loop),
         Still = nameof(Still);
+
+    private Action<int>? onBuy;
 
     public required Part[] parts { get; init; }
     public required SceneObject ground { get; init; }
@@ -41,7 +43,14 @@ public sealed class GoodsCard : IconSelectableBase
     public required Text rest { get; init; }
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
+    public required AnimationContller tagAnimation { get; init; }
+
+    /// <summary>Crosses the picture of a product on sale.</summary>
+    public required PassingLight gleam { get; init; }
     public required ButtonExpansion buy { get; init; }
+
+    /// <summary>What the price is paid with, where that isn't money.</summary>
+    public required ArtView priceIcon { get; init; }
     public required Text price { get; init; }
     private Action<int, GoodsCard>? Filling { get; init; }
 
@@ -70,6 +79,8 @@ public sealed class GoodsCard : IconSelectableBase
         var detail = ui.Paragraph("", DetailWidth, new TextStyle(28, 800), Tint.Ink);
         (detail.Owner.Rect.Height, detail.Overflow) = (PictureHeight - 2 * Edge, Overflow.Fit);
         UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner);
+        var gleam = PassingLight.Make(ui, PictureWidth, PictureHeight);
+        UiKit.At(gleam, .5f, .5f).Owner.SetParent(ground.Owner);
         var wind = ui.Node("wind", WindSize, WindSize).Add(new Image());
         UiKit.At(wind, .5f, .5f, 54, -30).Owner.SetParent(parts[0].Picture.Owner);
         var need = ui.FrameIcon(84);
@@ -84,11 +95,18 @@ public sealed class GoodsCard : IconSelectableBase
         tagWords.Overflow = Overflow.Fit;
         var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 220, 46, tagWords), -10, -8);
         tag.SetParent(ground.Owner);
+        var beat = ui.States(
+            tag,
+            (Loop, Move.Scale(1, 1.07f, .7f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .7f, Eases.InOutSine)).Repeat()),
+            (Still, Move.Scale(1, 1, 0))
+        );
         var rest = ui.Label("", new TextStyle(26, 800), Tint.White, 150, Align.Center);
         rest.Overflow = Overflow.Fit;
         var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
         clock.Owner.SetParent(ground.Owner);
         var buy = ui.Button("", out var price, ButtonLook.Night, PictureWidth, 78);
+        var pin = ui.Art(PinSize, PinSize);
+        pin.Owner.SetParent(price.Owner);
         var card = ui.Cell(
             new GoodsCard
             {
@@ -102,11 +120,12 @@ public sealed class GoodsCard : IconSelectableBase
                 rest = rest,
                 tag = tag.Get<Image>()!,
                 tagWords = tagWords,
+                tagAnimation = beat,
+                gleam = gleam,
                 buy = buy,
+                priceIcon = pin,
                 price = price,
                 Filling = fill,
-        var pin = ui.Art(PinSize, PinSize);
-        pin.Owner.SetParent(price.Owner);
             },
             Width,
             Height,
@@ -123,7 +142,6 @@ public sealed class GoodsCard : IconSelectableBase
 
     public override void UpdateItem(int count)
     {
-                priceIcon = pin,
         base.UpdateItem(count);
         Filling?.Invoke(count, this);
     }
@@ -136,9 +154,22 @@ public sealed class GoodsCard : IconSelectableBase
         (this.title.Content, this.note.Content, this.rest.Content, tagWords.Content) = (title, note, rest, tag);
         this.tag.Owner.Active = tag != "";
         this.rest.Owner.Parent!.Active = rest != "";
-        need.Owner.Active = false;
+        need.Owner.Active = gleam.Owner.Active = false;
+        if (tagAnimation.NowState == Loop)
+            tagAnimation.Play(Still);
         if (this.look != look)
             this.look = look;
+        return this;
+    }
+
+    /// <summary>Light passes over the picture now and then.</summary>
+    /// <param name="isForBeginners">The tag beats slowly.</param>
+    public GoodsCard OnSale(bool isForBeginners)
+    {
+        gleam.Owner.Active = true;
+        gleam.Turn = m_count;
+        if (isForBeginners)
+            tagAnimation.Play(Loop, isLoop: true);
         return this;
     }
 
@@ -206,6 +237,12 @@ public sealed class GoodsCard : IconSelectableBase
         words = (pin == null ? "" : PinSpace) + words;
         price.Content = isShort ? Style.Colored(words, Tint.Mix(Tint.Coral, Tint.White, .6f)) : words;
         buy.Enable(isEnabled);
+        priceIcon.Owner.Active = pin != null;
+        if (pin is { } picture)
+        {
+            priceIcon.Show(picture);
+            UiKit.At(priceIcon, .5f, .5f, (PinSize - price.PreferredSize.X) / 2);
+        }
         return this;
     }
 
@@ -237,12 +274,6 @@ public static class GoodsCards
                 card.SetOnBuyEvent(i => buy(things[i]));
                 // The price would be a second step for keys, and do the same.
                 if (press == null)
-        priceIcon.Owner.Active = pin != null;
-        if (pin is { } picture)
-        {
-            priceIcon.Show(picture);
-            UiKit.At(priceIcon, .5f, .5f, (PinSize - price.PreferredSize.X) / 2);
-        }
                     (card.buy.raycastField!.IsTouchTarget, card.buy.raycastField) = (false, null);
                 return card;
             },

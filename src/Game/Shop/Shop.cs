@@ -173,6 +173,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             .Costs(
                 condition == null && price.Before is { } before ? Words.Of(World, Texts.Shp.PriceBefore, price.Label, before) : price.Label
             );
+        if (condition == null && product.SaleId > ProductSale.None)
+            card.OnSale(product.SaleId == ProductSale.ForBeginners);
         // Several things show themselves. A pass or a locked product needs words.
         if (condition == null && things.Count > 1)
             card.Contains(things);
