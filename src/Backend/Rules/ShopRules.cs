@@ -208,7 +208,9 @@ internal static class ShopRules
         Refusal.Unless(request.TradeCount is > 0 and <= 999_999_999, Status.InvalidParameter);
         Refusal.Unless(offer.tradable_count < 1 || turn.TradesOf(offer) + request.TradeCount <= offer.tradable_count);
         turn.Pay((Category)offer.need_item_type, offer.need_item_id, (long)offer.need_item_num * request.TradeCount);
-        answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
+        // A tank is given as the energy in it.
+        var energy = (Category)item.CategoryId == Category.ENERGY_TANK ? turn.Master.item_energytank.GetData(item.ItemId)?.value ?? 1 : 1;
+        answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * energy * request.TradeCount));
         turn.Count(MissionCondition.PinsTraded);
         answer.TradedCount = turn.TradesOf(offer) + request.TradeCount;
         if (IsBargain(offer))

@@ -124,6 +124,8 @@ public static class Offers
         new(PinStall, Good, Pins(Items.BellPin, price), goods, Times: 1) { UsualPrice = usualPrice };
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
+        new(PinStall, Ribbons, Pins(Items.RibbonPin, 8), new(Category.SHARD, Cast.Get("Tansy").Id, 10), 5),
+        Bargain(20, new(Category.ENERGY_TANK, 0), 40),
     public static IReadOnlyDictionary<int, Goods> StallGoods { get; } =
         stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 

@@ -76,6 +76,6 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
         };
         row.Show(name, detail)
             .Picture(icon => icon.ShowItem(new ItemParamData(change.baseCategory, change.baseItemId, change.addItemNum)))
-            .Count($"{Things.GetItemName(change.category, change.itemId)} ×{Numbers.Grouped(change.addItemNum)}");
+            .Count(PictureBundles.Icon(change.category, change.itemId), $"×{Numbers.Grouped(change.addItemNum)}");
     }
 }

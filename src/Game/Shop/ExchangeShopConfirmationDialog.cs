@@ -68,9 +68,10 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 isInstanced ? Master.common_setting.Number("max_instanced_item_num")
                     // The last tank has to fit.
                     : goods.ItemType == ItemCategory.Type.ENERGY_TANK ? (int)Math.Max(0, (limit - owned) / offer.Energy / goods.Count)
-                    : null
+                    : null,
+                PictureBundles.Icon(goods.ItemType, goods.ItemId)
             ),
-            new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
+            new(items.GetItemNum(price.ItemType, price.ItemId), price.Count, PictureBundles.Icon(price.ItemType, price.ItemId))
         );
         // Without a slider there is only one trade to ask about.
         Title = Words.Of(World, slider.sliderViewObject.Active ? Texts.Exc.TradeHowOften : Texts.Exc.TradeForThis);

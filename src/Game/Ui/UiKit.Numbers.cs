@@ -152,15 +152,17 @@ public sealed partial class UiKit
         var (least, most) = (Label("", Style.Caption, Tint.Soft, 300), Label("", Style.Caption, Tint.Soft, 300, Align.Right));
         var chooser = Column(0, row, Node("ends", width, 40, At(least, 0, .5f, 150), At(most, 1, .5f, -150)));
         var count = Label("1", new TextStyle(72, 900) { Lean = .2f }, Tint.Text, 400, Align.Center);
-        (Element Words, Text Number) Line(string words)
+        (Element Words, Text Number, ArtView Thing) Line(string words)
         {
             var (name, number) = (
                 Label(words, Style.Body, Tint.Soft, 300),
                 Label("", new TextStyle(36, 800), Tint.Text, width - 420, Align.Right)
             );
+            var thing = this.Art(ItemChangeSlider.PictureSize, ItemChangeSlider.PictureSize);
+            thing.Owner.Active = false;
             At(name, 0, .5f, 150 + 36);
-            At(number, 1, .5f, -(width - 420) / 2 - 36);
-            return (Node(words, width, 56, name, number), number);
+            At(number, 1, .5f, -(width - 420) / 2 - ItemChangeSlider.Margin);
+            return (Node(words, width, 56, name, number, thing), number, thing);
         }
         var (gain, cost) = (Line(gainWords), Line(costWords));
         var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
@@ -178,6 +180,8 @@ public sealed partial class UiKit
                     tradeSelectCountText = count,
                     changingItemNumText = gain.Number,
                     usingItemNumText = cost.Number,
+                    changingItemImage = gain.Thing,
+                    usingItemImage = cost.Thing,
                     shardNotificationText = notice,
                 }
             );

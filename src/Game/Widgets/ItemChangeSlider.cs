@@ -3,6 +3,9 @@ namespace Vortan.Game.Widgets;
 /// <summary>Chooses how often something is exchanged, and shows what the player will have and what it costs.</summary>
 public sealed class ItemChangeSlider : Component
 {
+    public const int PictureSize = 52,
+        Margin = 36;
+
     /// <summary>What is won by one exchange. A tradable count of 0 or less is no limit. Shards name their fighter.</summary>
     public readonly record struct ChangingItemData(
         long Owned,
@@ -11,11 +14,12 @@ public sealed class ItemChangeSlider : Component
         int tradableCount = -1,
         int tradedCount = 0,
         int shardsOf = 0,
-        int? mostAtOnce = null
+        int? mostAtOnce = null,
+        PictureKey? Picture = null
     );
 
     /// <summary>What one exchange costs.</summary>
-    public readonly record struct UsingItemData(long Owned, int needCount);
+    public readonly record struct UsingItemData(long Owned, int needCount, PictureKey? Picture = null);
 
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
@@ -31,6 +35,10 @@ public sealed class ItemChangeSlider : Component
     public required Text tradeMaxCountText { get; init; }
     public required Text changingItemNumText { get; init; }
     public required Text usingItemNumText { get; init; }
+
+    /// <summary>Before the numbers, where the question names no single thing.</summary>
+    public required ArtView changingItemImage { get; init; }
+    public required ArtView usingItemImage { get; init; }
 
     /// <summary>Says that the player can't hold that many, or what the shards do for their fighter.</summary>
     public required Text shardNotificationText { get; init; }
@@ -58,6 +66,13 @@ public sealed class ItemChangeSlider : Component
         (slider.Min, slider.Max) = (1, most);
         (tradeMinCountText.Content, tradeMaxCountText.Content) = (Number(1), Number(most));
         slider.Value = 1;
+        foreach (var (view, picture) in new[] { (changingItemImage, gain.Picture), (usingItemImage, cost.Picture) })
+        {
+            view.Owner.Active = picture != null;
+            if (picture is { } key)
+                view.Show(key);
+        }
+        Show();
     }
 
     protected override void OnCreate() => slider.Changed += _ => Show();
@@ -70,8 +85,8 @@ public sealed class ItemChangeSlider : Component
         sliderRightButton.Enable(count < slider.Max);
         tradeSelectCountText.Content = Number(count);
         var (notice, most) = Ribbons(total);
-        Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
-        Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
+        Write(changingItemNumText, changingItemImage, changingItem.Owned, most ?? total, total > changingItem.Limit);
+        Write(usingItemNumText, usingItemImage, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
         var gain = notice is { } id ? Style.Colored(Words.Of(World, id), Tint.LimeText) : "";
         shardNotificationText.Content = total > changingItem.Limit ? $"{Words.Of(World, Texts.Exc.NoRoom)} {gain}".Trim() : gain;
         Changed?.Invoke(count);
@@ -97,10 +112,11 @@ public sealed class ItemChangeSlider : Component
             table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false);
     }
 
-    private static void Write(Text text, long before, long after, bool isTooMuch)
+    private static void Write(Text text, ArtView thing, long before, long after, bool isTooMuch)
     {
         text.Content = $"{Number(before)} → {Number(after)}";
         text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
+        UiKit.At(thing, 1, .5f, -Margin - text.PreferredSize.X - 10 - PictureSize / 2f);
     }
 
     private static string Number(long value) => Numbers.Grouped(value);

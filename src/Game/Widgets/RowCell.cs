@@ -11,7 +11,8 @@ public sealed class RowCell : IconSelectableBase
 {
     private const float Gap = 18,
         RightWidth = 240,
-        LeastForNumbers = 90;
+        LeastForNumbers = 90,
+        CountedSize = 84;
     public const int TagHeight = 38,
         PlaceHeight = 46;
 
@@ -46,6 +47,7 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>Makes the line below the words, in lists that have one.</summary>
     public required UiKit Kit { get; init; }
     private Component? below;
+    private ArtView? counted;
     private ButtonExpansion? other;
     private Text otherWords = null!;
     private Action? onOther;
@@ -135,6 +137,7 @@ public sealed class RowCell : IconSelectableBase
         below?.Owner.Active = false;
         aside?.Owner.Active = false;
         other?.Owner.Active = false;
+        counted?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = isStamped = false;
         Explain = null;
         if (this.look != look)
@@ -225,6 +228,19 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>The same with a picture of what is counted.</summary>
+    public RowCell Count(PictureKey thing, string words)
+    {
+        if (counted == null)
+        {
+            counted = Kit.Art(CountedSize, CountedSize);
+            counted.Owner.SetParent(Owner);
+        }
+        counted.Owner.Active = true;
+        counted.Show(thing);
+        return Count(words);
+    }
+
     public RowCell Share(float share)
     {
         gauge.Owner.Active = true;
@@ -266,6 +282,14 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>One slat for each step of rarity next to the title.</summary>
+    public RowCell Rarity(int rarity)
+    {
+        tag.Owner.Active = true;
+        (tag.Sprite, tagWords.Content) = (UiKit.RarityField(rarity, (int)tag.Owner.Rect.Width, TagHeight), "");
+        return this;
+    }
+
     /// <summary>A line of the list's own below the words. All rows of a list have the same: <c>row.Below(PlayerLine.Make).Show(player)</c></summary>
     public T Below<T>(Func<UiKit, T> make)
         where T : Component => Part(ref below, make);
@@ -289,14 +313,6 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>A tick at the row's end: there is nothing left to do.</summary>
     /// <param name="isStamped">A new tick falls onto the row.</param>
     public RowCell Done(bool isStamped = false)
-    /// <summary>One slat for each step of rarity next to the title.</summary>
-    public RowCell Rarity(int rarity)
-    {
-        tag.Owner.Active = true;
-        (tag.Sprite, tagWords.Content) = (UiKit.RarityField(rarity, (int)tag.Owner.Rect.Width, TagHeight), "");
-        return this;
-    }
-
     {
         (isDone, this.isStamped) = (true, isStamped);
         return this;
@@ -374,7 +390,8 @@ public sealed class RowCell : IconSelectableBase
         // A short number leaves its room to the words.
         var isOnlyNumber = (isDone || !next.Owner.Active) && !action.Owner.Active && note.Content == "";
         var tickWidth = isDone ? next.Owner.Rect.Width + Gap : 0;
-        var right = isOnlyNumber ? Math.Min(RightWidth, count.PreferredSize.X + tickWidth) : RightWidth;
+        var countedWidth = counted is { Owner.Active: true } ? CountedSize + 10 : 0;
+        var right = isOnlyNumber ? Math.Min(RightWidth, count.PreferredSize.X + tickWidth + countedWidth) : RightWidth;
         var room =
             Width
             - left
@@ -433,6 +450,8 @@ public sealed class RowCell : IconSelectableBase
         }
         UiKit.TopLeft(action, Width - RightWidth - 28, actionTop);
         UiKit.TopLeft(count, Width - RightWidth - 28, middle - count.Owner.Rect.Height / 2);
+        if (counted is { Owner.Active: true })
+            UiKit.TopLeft(counted, Width - 28 - count.PreferredSize.X - 10 - CountedSize, middle - CountedSize / 2);
     }
 
     /// <summary>A press on the row leads somewhere, which the arrow at its end says.</summary>
