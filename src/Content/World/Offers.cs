@@ -198,14 +198,15 @@ public static class Offers
     public static IReadOnlyList<Goods[]> Lanterns { get; } =
     [
         [Goods.Coins(5000)],
-        [new(Category.ENERGY_TICKET, Items.Bun)],
+        // Energy that is in the tank already is told apart from the other things, so there have to be some.
+        [new(Category.ENERGY_TANK, 0, 40), Goods.Coins(1000)],
         [new(Category.SOUL, Items.Jar(Wind.Ember, 2), 5)],
         [new(Category.TRAINING, Items.Whistle, 3)],
         [new(Category.PIECE, 1, 3)],
         [Goods.Coins(10_000)],
         [Goods.Prisms(100), new(Category.GASHA_TICKET, Items.DrawTicket, 2)],
         [new(Category.SOUL, Items.Jar(Wind.Tide, 2), 5)],
-        [new(Category.ENERGY_TICKET, Items.Bun, 2)],
+        [new(Category.ENERGY_TANK, 0, 80), Goods.Coins(2000)],
         [Goods.Coins(15_000)],
         [new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 10)],
         [new(Category.TRAINING, Items.Whistle, 5)],
@@ -393,7 +394,7 @@ public static class Offers
         [
             Goods.Prisms(100),
             Goods.Coins(10_000),
-            new(Category.ENERGY_TICKET, Items.Bun, 3),
+            new(Category.ENERGY_TANK, 0, 120),
             new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 20),
             Goods.Prisms(100),
             new(Category.TRAINING, Items.Whistle, 10),

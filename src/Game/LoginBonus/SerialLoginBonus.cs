@@ -196,35 +196,44 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         Tommorow,
     }
 
+    private const int TankSize = 72;
+
     private DayType dayType;
     private IReadOnlyList<ItemParamData> itemList = [];
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
 
     public required ThingList<ItemParamData> items { get; init; }
     public required Text enTank { get; init; }
+    public required ArtView enTankIcon { get; init; }
+    public required TapHint tap { get; init; }
     public required Confetti effectParent { get; init; }
 
     [Screen("SerialLoginBonusRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (items, tank, confetti) = (
+        var (items, tank, icon, confetti) = (
             ui.Rewards(),
             ui.Label("", new TextStyle(38, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center),
+            ui.Art(TankSize, TankSize),
             ui.Confetti()
         );
-        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(34, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center);
-        UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner);
+        var line = ui.Node("tank", BoxDialogs.Inner, TankSize, UiKit.At(tank, .5f, .5f, TankSize / 2f), icon);
         return ui.Prize(
             "",
-            frame => new SerialLoginBonusRewardDialog(frame)
+            frame =>
             {
-                items = items,
-                enTank = tank,
-                effectParent = confetti,
+                UiKit.At(confetti, .5f, .5f).Owner.SetParent(frame.Box);
+                return new SerialLoginBonusRewardDialog(frame)
+                {
+                    items = items,
+                    enTank = tank,
+                    enTankIcon = icon,
+                    effectParent = confetti,
+                    tap = frame.TapHint(ui, Texts.Hom.TapToGoOn),
+                };
             },
             items,
-            tank,
-            tap
+            line
         );
     }
 
@@ -239,9 +248,12 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         Title = Words.Of(World, dayType == DayType.Today ? Texts.Hom.TodayBrings : Texts.Hom.TomorrowBrings);
         // Today's energy is in the tank already, and is told by the line below.
         items.Show(itemList.Where(item => tank == null || item.ItemType != ItemCategory.Type.ENERGY_TANK));
-        enTank.Owner.Active = tank != null;
-        if (tank != null)
-            enTank.Content = Words.Of(World, Texts.Hom.TankRise, Numbers.Grouped(tank.beforeValue), Numbers.Grouped(tank.afterValue));
+        enTank.Owner.Parent!.Active = tank != null;
+        if (tank == null)
+            return;
+        enTank.Content = Words.Of(World, Texts.Hom.TankRise, Numbers.Grouped(tank.beforeValue), Numbers.Grouped(tank.afterValue));
+        enTankIcon.Show(PictureBundles.Icon(ItemCategory.Type.ENERGY_TANK, 0));
+        UiKit.At(enTankIcon, .5f, .5f, -enTank.PreferredSize.X / 2 - 8);
     }
 
     public override void FadeinStart()
@@ -255,6 +267,16 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         base.DoneStart();
         if (dayType == DayType.Today)
             effectParent.Burst();
-        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs));
+        tap.Come();
+        Run(
+            this.WaitForTap(
+                () =>
+                {
+                    tap.Leave();
+                    Root.CloseScene(closeTargetScene: this);
+                },
+                SystemCue.sys_tap_xs
+            )
+        );
     }
 }
