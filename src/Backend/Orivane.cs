@@ -24,6 +24,7 @@ public static class Orivane
             Master = pack.Master,
             MasterVersion = BuildOf(typeof(ContentPack)),
             DailyOffers = [.. Offers.MorningPost.Select(Item)],
+            DailyRibbons = [.. Offers.MorningRibbons.Select(Item)],
             Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
             MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
             Products = static () => [.. Offers.Products.Select(Product)],

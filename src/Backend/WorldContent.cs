@@ -18,17 +18,20 @@ public sealed class WorldContent
     /// <summary>Offers for tomorrow's morning post.</summary>
     public List<Item> DailyOffers { get; init; } = [];
 
+    /// <summary>Ribbons of one fighter each, which take the place of an offer in turn.</summary>
+    public List<Item> DailyRibbons { get; init; } = [];
+
     /// <summary>The lantern calendar, day by day.</summary>
     public List<List<Item>> Calendar { get; init; } = [];
 
     /// <summary>What each offer of the pin stall gives; the tables hold only its price.</summary>
     public Dictionary<int, Item> MedalGoods { get; init; } = [];
 
-    /// <summary>The shop's products. Created for each player, because the remaining number differs.</summary>
-    public Func<List<ShopProduct>> Products { get; init; } = static () => [];
-
     /// <summary>Draws that players have only in their first days.</summary>
     public IReadOnlyCollection<int> NewcomerDraws { get; init; } = [];
+
+    /// <summary>The shop's products. Created for each player, because the remaining number differs.</summary>
+    public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
     /// <summary>The announcement of what a stage puts into the shop, by the number there.</summary>
     public Dictionary<int, int> ShopBanners { get; init; } = [];

@@ -11,6 +11,15 @@ internal static class DayRules
     private const int SmallJobs = 2,
         AllJobs = 5;
 
+    /// <summary>New players get to know the usual wishes first.</summary>
+    private const int PlainDays = 7;
+    private const short ForOwners = 1,
+        SpecialWish = 1,
+        EventWish = 2;
+
+    /// <summary>As many pins as a morning brings coins' worth.</summary>
+    private const int EventPins = 20;
+
     private static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
         var logins = turn.Player.Logins;
@@ -79,7 +88,10 @@ internal static class DayRules
                 && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
             Status.InvalidParameter
         );
-        Refusal.Unless(wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item))), Status.NotFound);
+        Refusal.Unless(
+            wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item) && !turn.IsLocked(offer))),
+            Status.NotFound
+        );
         logins.Chosen = wishes;
     }
 
@@ -93,18 +105,44 @@ internal static class DayRules
     private static bool IsSame(LoginBonusItem offer, Item item) =>
         (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
 
-    /// <summary>What players may wish for.</summary>
-    public static List<LoginBonusItem> Offers(Turn turn) =>
+    /// <summary>What players may wish for. Later one of two wishes changes each day, so that five are always the usual ones.</summary>
+    public static List<LoginBonusItem> Offers(Turn turn)
+    {
+        var wishes = turn.Game.Content.DailyOffers.ConvertAll(item =>
+            Wish(item, bonus: item.CategoryId == (short)Category.STONE ? SpecialWish : (short)0)
+        );
+        var (ribbons, pins) = (turn.Game.Content.DailyRibbons, turn.PinsOfEvents());
+        if (turn.Player.Logins.Total <= PlainDays)
+            return wishes;
+        if (turn.Day % 2 == 0 && ribbons.Count > 0)
+            Replace(Category.TRAINING, Wish(ribbons[turn.Day / 2 % ribbons.Count], select: ForOwners));
+        else if (turn.Day % 2 == 1 && pins.Length > 0)
+            Replace(Category.QUIB, Wish(new Item((short)Category.EXCHANGE, pins[turn.Day / 2 % pins.Length], EventPins), bonus: EventWish));
+        return wishes;
+
+        void Replace(Category usual, LoginBonusItem other)
+        {
+            if (wishes.FindIndex(wish => wish.CategoryId == (short)usual) is >= 0 and var place)
+                wishes[place] = other;
+        }
+
+        static LoginBonusItem Wish(Item item, short bonus = 0, short select = 0) =>
+            new(bonus, 0, select, item.CategoryId, item.ItemId, item.ItemCount);
+    }
+
+    /// <summary>What the stalls of current events take.</summary>
+    private static int[] PinsOfEvents(this Turn turn) =>
         [
-            .. turn.Game.Content.DailyOffers.Select(item => new LoginBonusItem(
-                (short)(item.CategoryId == (short)Category.STONE ? 1 : 0),
-                0,
-                0,
-                item.CategoryId,
-                item.ItemId,
-                item.ItemCount
-            )),
+            .. turn
+                .Master.medal_group_master.data.Where(stall => stall.event_flag != 0 && turn.IsNow(stall.start_date, stall.end_date))
+                .SelectMany(stall => turn.Master.medal_shop_master.data.Where(offer => offer.medal_group_id == stall.medal_group_id))
+                .Where(static offer => offer.need_item_type == (int)Category.EXCHANGE)
+                .Select(static offer => offer.need_item_id)
+                .Distinct(),
         ];
+
+    private static bool IsLocked(this Turn turn, LoginBonusItem offer) =>
+        offer.SelectType == ForOwners && turn.Player.Fighters.Find(offer.ItemId) == null;
 
     private static FirstLoginBonusItem Beginner(Turn turn)
     {

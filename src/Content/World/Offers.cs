@@ -212,6 +212,14 @@ public static class Offers
         [new(Category.TRAINING, Items.Whistle, 5)],
         [new(Category.PIECE, 2, 3)],
         [Goods.Prisms(200), new(Category.GASHA_TICKET, Items.DrawTicket, 5), new(Category.MULTI_SHARD, Items.BlankRibbon, 5)],
+    /// <summary>On some days one of them gives way to ribbons of a fighter, another day's fighter each time.</summary>
+    public static IReadOnlyList<Goods> MorningRibbons { get; } =
+    [
+        .. Cast
+            .All.Where(static member => member is { IsDrawn: true, IsLimited: false })
+            .Select(static member => new Goods(Category.SHARD, member.Id, 10)),
+    ];
+
     ];
 
     private static (string Begin, string End) PeriodOf(int stall) =>
