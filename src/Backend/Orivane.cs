@@ -27,8 +27,8 @@ public static class Orivane
             DailyRibbons = [.. Offers.MorningRibbons.Select(Item)],
             Calendar = [.. Offers.Lanterns.Select(static day => day.Select(Item).ToList())],
             MedalGoods = Offers.StallGoods.ToDictionary(offer => offer.Key, offer => Item(offer.Value)),
-            Products = static () => [.. Offers.Products.Select(Product)],
             NewcomerDraws = Draws.ForNewcomers,
+            Products = static () => [.. Offers.Products.Select(Product)],
             ShopBanners = Offers
                 .Products.Where(static product => product.Banner > 0)
                 .ToDictionary(static product => product.Id, static product => product.Banner),
@@ -67,8 +67,15 @@ public static class Orivane
             JpnAndroidUndiscountProductId = product.UsualStoreId,
             OtherIosUndiscountProductId = product.UsualStoreId,
             OtherAndroidUndiscountProductId = product.UsualStoreId,
+            // Of the three kinds of store goods: passes, first class, and everything else.
+            ShopItemCategory =
+                product.Pass > 0 ? 1
+                : product.IsVoyage ? 2
+                : 0,
+            ResetMode = product.IsMonthly ? 1 : 0,
             SaleId =
-                product.IsForBeginners ? ProductSale.ForBeginners
+                product.IsMonthly ? ProductSale.Monthly
+                : product.IsForBeginners ? ProductSale.ForBeginners
                 : product.UsualPrice > 0 ? ProductSale.Reduced
                 : ProductSale.None,
             PurchasableCount = product.Times,

@@ -10,6 +10,9 @@ public static class GameDay
     /// <summary>The number of the day in which a moment (Unix milliseconds) lies.</summary>
     public static int Of(long time) => (int)((time - TimeFunction.NewDayHour * Hour) / (24 * Hour));
 
+    /// <summary>The day on which what comes once a month is there again.</summary>
+    public static int FirstOfMonth(int day) => day + 1 - DateTimeOffset.UnixEpoch.AddDays(day).Day;
+
     public static long BeginOf(int day) => day * 24 * Hour + TimeFunction.NewDayHour * Hour;
 
     public static DayOfWeek WeekdayOf(int day) => (DayOfWeek)((day + (int)DayOfWeek.Thursday) % 7);

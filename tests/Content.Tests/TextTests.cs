@@ -100,8 +100,9 @@ public sealed class TextTests
             var given = product.Extras.Select(static goods => goods.Count).Prepend(product.Prisms).Where(static count => count > 1);
             if (!told.SequenceEqual(given))
                 faults.Add($"{words}: {string.Join(", ", given)}");
-            if (Regex.Split(words, ", |、").Length != product.Extras.Count + 1)
-                faults.Add($"{words}: {product.Extras.Count + 1} things");
+            var things = product.Extras.Count + (product.Prisms > 0 ? 1 : 0);
+            if (Regex.Split(words, ", |、").Length != things)
+                faults.Add($"{words}: {things} things");
         }
         Assert.Empty(faults);
     }

@@ -13,6 +13,8 @@ internal static class ShopRules
     private const int AgeUnknown = -1,
         NoBanner = -1,
         Endless = -1,
+        ShownOnceOpen = 0,
+        CountsForEver = 0,
         MostLogged = 1000;
 
     /// <summary>How long newcomers can buy products for beginners.</summary>
@@ -79,7 +81,7 @@ internal static class ShopRules
         var product =
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.Now < turn.EndOf(product), Status.OfferEnded);
-        Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != TypeInfoUnlockStatus.Locked, Status.SoldOut);
+        Refusal.Unless(turn.LeftOf(product) is not 0 && !turn.IsClosed(product), Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(
             PurchaseLimit.Left(turn.Master, AgeOf(turn), turn.Player.Purchases.Log, turn.Time) is not { } left
@@ -138,8 +140,13 @@ internal static class ShopRules
             ProductKey.Thing => turn.Held((Category)key.condition_param1, key.condition_param2) >= key.condition_param3,
             _ => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
         };
-        return isMet ? TypeInfoUnlockStatus.Unlocked : TypeInfoUnlockStatus.Locked;
+        return isMet ? TypeInfoUnlockStatus.Unlocked
+            : key.lock_show_flag == ShownOnceOpen ? TypeInfoUnlockStatus.Hidden
+            : TypeInfoUnlockStatus.Locked;
     }
+
+    private static bool IsClosed(this Turn turn, ShopProduct product) =>
+        turn.UnlockOf(product) is TypeInfoUnlockStatus.Locked or TypeInfoUnlockStatus.Hidden;
 
     private static long EndOf(this Turn turn, ShopProduct product) =>
         product.SaleId == ProductSale.ForBeginners ? turn.Player.Profile.CreatedAt + BeginnersTime : Dates.End("");
@@ -157,11 +164,18 @@ internal static class ShopRules
         return turn.PurchasesLeft(product);
     }
 
-    /// <summary>How often the player may still buy it, whatever the date; null for any number.</summary>
-    private static int? PurchasesLeft(this Turn turn, ShopProduct product) =>
-        IsLimited(product)
-            ? Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId))
-            : null;
+    /// <summary>How often the player may still buy it; null for any number.</summary>
+    private static int? PurchasesLeft(this Turn turn, ShopProduct product)
+    {
+        if (!IsLimited(product))
+            return null;
+        var since = product.ResetMode == CountsForEver ? 0 : GameDay.BeginOf(GameDay.FirstOfMonth(turn.Day));
+        return Math.Max(
+            0,
+            product.PurchasableCount
+                - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId && bought.PurchaseDate >= since)
+        );
+    }
 
     private static bool IsLimited(ShopProduct product) => product.PurchasableCount > 0;
 

@@ -12,6 +12,12 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
     /// <summary>For players who have just begun.</summary>
     public bool IsForBeginners { get; init; }
 
+    /// <summary>It can be bought as often again from the first day of each month.</summary>
+    public bool IsMonthly { get; init; }
+
+    /// <summary>Nobody sees it before it can be bought.</summary>
+    public bool IsHidden { get; init; }
+
     /// <summary>What it costs usually; 0 when it is not on sale.</summary>
     public int UsualPrice { get; init; }
 
@@ -118,14 +124,14 @@ public static class Offers
                 new(Category.MULTI_SHARD, Items.RibbonOf(wind))
             )),
         new(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.MULTI_SHARD, Items.VeteranRibbon)),
+        new(PinStall, Ribbons, Pins(Items.RibbonPin, 8), new(Category.SHARD, Cast.Get("Tansy").Id, 10), 5),
+        Bargain(20, new(Category.ENERGY_TANK, 0), 40),
     ];
 
     private static Offer Bargain(int price, Goods goods, int usualPrice) =>
         new(PinStall, Good, Pins(Items.BellPin, price), goods, Times: 1) { UsualPrice = usualPrice };
 
     /// <summary>What each offer of the stall gives, by the id of its row; the tables hold only its price.</summary>
-        new(PinStall, Ribbons, Pins(Items.RibbonPin, 8), new(Category.SHARD, Cast.Get("Tansy").Id, 10), 5),
-        Bargain(20, new(Category.ENERGY_TANK, 0), 40),
     public static IReadOnlyDictionary<int, Goods> StallGoods { get; } =
         stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
@@ -161,6 +167,7 @@ public static class Offers
         },
         new(10, "orivane.pack.ione", 500, Prisms: 100, Times: 1)
         {
+            IsHidden = true,
             Key = (ProductKey.Fighter, Cast.Get("Ione").Id, 0, 0),
             Extras = [new(Category.SHARD, Cast.Get("Ione").Id, 40), new(Category.SOUL, Items.Jar(Wind.Tide, 3), 20)],
         },
@@ -168,6 +175,17 @@ public static class Offers
         {
             Key = (ProductKey.Thing, (int)Category.BLUEPRINT, 1, 1),
             Extras = [new(Category.GENERAL, 3, 5), new(Category.PIECE, 3, 10)],
+        },
+        new(12, "orivane.pack.month", 300, Times: 1)
+        {
+            IsMonthly = true,
+            UsualPrice = 450,
+            Extras =
+            [
+                new(Category.TRAINING, Items.Whistle, 15),
+                new(Category.SKIP_TICKET, Items.Shortcut, 5),
+                new(Category.GASHA_TICKET, Items.DrawTicket, 5),
+            ],
         },
     ];
 
@@ -194,6 +212,14 @@ public static class Offers
         new(Category.SKIP_TICKET, Items.Shortcut, 3),
     ];
 
+    /// <summary>On some days one of them gives way to ribbons of a fighter, another day's fighter each time.</summary>
+    public static IReadOnlyList<Goods> MorningRibbons { get; } =
+    [
+        .. Cast
+            .All.Where(static member => member is { IsDrawn: true, IsLimited: false })
+            .Select(static member => new Goods(Category.SHARD, member.Id, 10)),
+    ];
+
     /// <summary>The lantern calendar: a light for each visit, and a feast at the end of each week.</summary>
     public static IReadOnlyList<Goods[]> Lanterns { get; } =
     [
@@ -212,14 +238,6 @@ public static class Offers
         [new(Category.TRAINING, Items.Whistle, 5)],
         [new(Category.PIECE, 2, 3)],
         [Goods.Prisms(200), new(Category.GASHA_TICKET, Items.DrawTicket, 5), new(Category.MULTI_SHARD, Items.BlankRibbon, 5)],
-    /// <summary>On some days one of them gives way to ribbons of a fighter, another day's fighter each time.</summary>
-    public static IReadOnlyList<Goods> MorningRibbons { get; } =
-    [
-        .. Cast
-            .All.Where(static member => member is { IsDrawn: true, IsLimited: false })
-            .Select(static member => new Goods(Category.SHARD, member.Id, 10)),
-    ];
-
     ];
 
     private static (string Begin, string End) PeriodOf(int stall) =>
@@ -289,7 +307,7 @@ public static class Offers
                         condition_param1 = first,
                         condition_param2 = second,
                         condition_param3 = third,
-                        lock_show_flag = 1,
+                        lock_show_flag = (short)(product.IsHidden ? 0 : 1),
                     }
                 );
         Passes(master);
