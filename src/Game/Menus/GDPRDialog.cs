@@ -117,9 +117,10 @@ public sealed class GDPRDialog : DialogBase
             mValueMap[flag] = value;
     }
 
-    /// <summary>Each tab shows its own state, also while another one is read.</summary>
+    /// <summary>Each tab shows its own state, also while another one is read. Without a consent there is nothing chosen.</summary>
     private void ShowNames()
     {
+        SelectedButton.Enable(mValueMap.GetValueOrDefault(AD_TARGETING_FLG) == 1 || mValueMap.GetValueOrDefault(ANALYTICS_FLG) == 1);
         foreach (var (tab, (name, _, flag)) in TabNode.tabButtons.Zip(contents))
             tab.words.Content =
                 flag == ""
