@@ -145,7 +145,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
         if (Store.Products.Count == 0)
             yield return Store.ShopInitialize(static _ => { });
         var isOpen = false;
-        yield return Store.OpenStore(answer => isOpen = answer);
+        yield return Store.OpenStore(failure => isOpen = failure == null);
         Write(isOpen ? "OnInitialized()" : "OnInitializeFailed()");
         storeProducts.Show(isOpen ? productsList.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Distinct() : []);
     }

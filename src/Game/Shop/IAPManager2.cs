@@ -45,6 +45,8 @@ public sealed class IAPManager2(World world)
 
     /// <summary>The store answered with nothing that can be read.</summary>
     private const string NoStore = "AP100000",
+        NoProducts = "AP100001",
+        SilentStore = "AP100101",
         /// <summary>The store doesn't have the product, and says no more about it.</summary>
         NotSold = "AP202199",
         /// <summary>An earlier order for which the store gives no receipt.</summary>
@@ -99,11 +101,11 @@ public sealed class IAPManager2(World world)
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
-        var isOpen = false;
-        yield return OpenStore(answer => isOpen = answer);
-        if (!isOpen)
+        string? failure = null;
+        yield return OpenStore(code => failure = code);
+        if (failure != null)
         {
-            yield return TellError(Texts.Shp.ShopFailed, NoStore);
+            yield return TellError(Texts.Shp.ShopFailed, failure);
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
@@ -114,14 +116,20 @@ public sealed class IAPManager2(World world)
     }
 
     /// <summary>Fetches what the store sells, and for how much.</summary>
-    public IEnumerator OpenStore(Action<bool> onFinished)
+    /// <param name="onFinished">Hears why it can't be opened, as a code for the player; null when it is open.</param>
+    public IEnumerator OpenStore(Action<string?> onFinished)
     {
         var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
         using (GeneralRoot.Instance.UILoading.Hold())
             yield return download;
         var read = download.Error == null ? ReadPrices(download.Text) : null;
         prices = read ?? prices;
-        onFinished(read != null);
+        onFinished(
+            download is { Error: not null, Status: 0 } ? SilentStore
+            : read == null ? NoStore
+            : read.Count == 0 ? NoProducts
+            : null
+        );
     }
 
     public bool Sells(string product) => prices.ContainsKey(product);
@@ -224,8 +232,8 @@ public sealed class IAPManager2(World world)
     /// <summary>Completes earlier purchases. All receipts go to the server before the first message is shown.</summary>
     public IEnumerator ResumeIncompletePurchase()
     {
-        var (errors, isAnyHere) = (new List<string>(), false);
-        foreach (var order in orders.Of(Server.userId))
+        var (errors, isAnyHere, open, sold) = (new List<string>(), false, orders.Of(Server.userId).ToArray(), new HashSet<string>());
+        foreach (var order in open)
             yield return Deliver(
                 order,
                 answer =>
@@ -234,8 +242,10 @@ public sealed class IAPManager2(World world)
                     if (answer != null)
                         errors.Add(CodeOf(answer));
                 },
-                () => errors.Add(NoReceipt)
+                () => errors.Add(NoReceipt),
+                () => sold.Add(order.Id)
             );
+        ReportMissing([.. open.Where(order => !sold.Contains(order.Id)).Select(static order => order.Product)], sold.Count);
         foreach (var code in errors)
             yield return TellError(Texts.Shp.PurchaseFailed, code);
         if (!isAnyHere)
@@ -245,10 +255,31 @@ public sealed class IAPManager2(World world)
         yield return Root.Notice(Texts.Shp.LateDelivery);
     }
 
+    /// <summary>Leaves a note for the support. Deliveries don't depend on it.</summary>
+    private static void ReportMissing(string[] products, int receipts)
+    {
+        if (products.Length == 0)
+            return;
+        try
+        {
+            CrashReportHelper.Report(
+                "[IAPManager2.IsIncompletePurchase] Some products have no receipt",
+                (CrashReportHelper.Tag.IAPProductId, string.Join(", ", products)),
+                (CrashReportHelper.Tag.IAPProcessState, $"{receipts > 0}"),
+                (CrashReportHelper.Tag.IAPHasReceipt, receipts.ToString(CultureInfo.InvariantCulture))
+            );
+        }
+        catch (Exception error)
+        {
+            Log.Error("Missing receipts could not be reported", error);
+        }
+    }
+
     /// <summary>Gets the receipt of an order and hands it to the game server.</summary>
     /// <param name="onAnswer">Called with the server's refusal, or null when everything was credited; not called without an answer.</param>
     /// <param name="onNotSold">Called when the store refuses the order, which is closed then.</param>
-    private IEnumerator Deliver(Order order, Action<Response?> onAnswer, Action onNotSold)
+    /// <param name="onReceipt">Called when the store has given a receipt.</param>
+    private IEnumerator Deliver(Order order, Action<Response?> onAnswer, Action onNotSold, Action? onReceipt = null)
     {
         (string Json, string Signature)? sold = null;
         yield return Buy(
@@ -262,6 +293,7 @@ public sealed class IAPManager2(World world)
         );
         if (sold is not { } receipt)
             yield break;
+        onReceipt?.Invoke();
         yield return Server.PurchaseShopItem(
             new PurchaseShopItemRequest(
                 0,
