@@ -49,7 +49,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override IEnumerator Load() => VipRewardData.Fetch();
+    protected override IEnumerator Load()
+    {
+        yield return VipRewardData.Fetch();
+        // Only a notice is to be seen then. Later, when the last pass has ended, the page keeps what it shows.
+        ShowContents(VipRewardData.All.Count > 0);
+    }
 
     protected override void Show()
     {
@@ -174,7 +179,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             Things.Record(before, gained);
             yield return Root.ItemGetProc(gained.tag);
         }
-        yield return Load();
+        yield return VipRewardData.Fetch();
         list.Stay();
         Show();
     }
