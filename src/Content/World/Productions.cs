@@ -227,7 +227,7 @@ public static class Productions
                 {
                     id = Cast.Get("Joss").Id,
                     joinScene = [ProductionResult.Dorvell, ProductionResult.Selvane, ProductionResult.Hallendor, ProductionResult.Reversal],
-                    place = new(-1.15f, 0, -.5f),
+                    place = new(-.84f, 0, -.5f),
                     turn = 14,
                     motion = "DemoStart",
                 },
