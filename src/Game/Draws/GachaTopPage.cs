@@ -154,7 +154,12 @@ public sealed class GachaTopPage : Component
         var isSame = this.series?.Id == series.Id;
         this.series = series;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
-        banner.Show(GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0));
+        var picture = GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0);
+        // Another draw's picture must not stay until this one has loaded.
+        if (isSame)
+            banner.Show(picture);
+        else
+            banner.Replace(picture);
         end = series.End;
         ShowRest();
         periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(end), TimeFunction.GetShortString(end));

@@ -39,7 +39,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
         var bonus = ui.Gifts();
-        var turn = detail.Owner.Add(new PageTurn(step.Owner, detail.Owner, cost.Owner, gift.Owner, bonus.Owner));
+        var turn = detail.Owner.Add(new PageTurn(step.Owner, detail.Owner, cost.Owner, gift.Owner, bonus.Owner) { Distance = 48 });
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         var flick = ui.Node("flick", BoxDialogs.Inner, 92).Add(new TouchArea());
         flick.Owner.Add(new FlickTurn(way => dialog.Turn(way)));

@@ -22,18 +22,25 @@ internal static class ListChange
 
     /// <summary>The movement alone: everything can be touched meanwhile.</summary>
     /// <param name="time">For each of both ways.</param>
-    public static IEnumerator Slide(Component owner, Func<IEnumerable<SceneObject>> parts, Action change, bool isBack, float time)
+    public static IEnumerator Slide(
+        Component owner,
+        Func<IEnumerable<SceneObject>> parts,
+        Action change,
+        bool isBack,
+        float time,
+        float distance = Distance
+    )
     {
         var side = isBack ? 1 : -1;
         var moving = Seen();
         try
         {
-            yield return Way(0, side * Distance, 1, 0);
+            yield return Way(0, side * distance, 1, 0);
             // Not in the movement's last frame: this may go on one frame later, and the old view would flash.
             Place(0, 1);
             change();
             moving = Seen();
-            yield return Way(-side * Distance, 0, 0, 1);
+            yield return Way(-side * distance, 0, 0, 1);
         }
         finally
         {

@@ -17,6 +17,9 @@ public sealed class PageTurn(params SceneObject[] parts) : Component
     /// <summary>What moves.</summary>
     public List<SceneObject> Parts { get; } = [.. parts];
 
+    /// <summary>How far they go. In a dialog they stay inside the box.</summary>
+    public float Distance { get; init; } = 160;
+
     /// <summary>Arrows beside the parts, which are out of sight during the movement.</summary>
     public CanvasGroup? Arrows { get; init; }
 
@@ -35,7 +38,7 @@ public sealed class PageTurn(params SceneObject[] parts) : Component
     {
         Arrows?.Alpha = HiddenArrows;
         while (next != null)
-            yield return ListChange.Slide(this, () => Parts, ShowNext, isBack: step < 0, WayTime);
+            yield return ListChange.Slide(this, () => Parts, ShowNext, isBack: step < 0, WayTime, Distance);
         Arrows?.Alpha = 1;
     }
 
