@@ -71,9 +71,22 @@ public class ProductionTests
         );
     }
 
+    [Theory]
+    [InlineData("Torvik=2 Form=1", true)]
+    [InlineData("Torvik=2 Form=2", false)]
+    [InlineData("Torvik=2 Form=1 Stage=1", false)]
+    [InlineData("Torvik=1 Form=1", false)]
+    public void GuestsJoinSomeNights(string values, bool isThere) =>
+        Assert.Equal(
+            isThere,
+            new ProductionCharacter { joinScene = [ProductionResult.Dorvell], joinCondition = [new("Form", -2), new("Stage", 0)] }.Joins(
+                Values(values)
+            )
+        );
+
     /// <summary>
-    /// Whatever is drawn, a letter appears and is released, and the production ends. It never promises more than comes. Each result with
-    /// music of its own occurs, and a night of the third form, which has some too, ends brightly.
+    /// Whatever is drawn, a letter appears and is released, and the production ends. It never promises more than comes. Each result
+    /// occurs, and a night of the third form ends brightly.
     /// </summary>
     [Fact]
     public void EveryNightIsWhole()
@@ -105,16 +118,7 @@ public class ProductionTests
             brightNights++;
             Assert.Equal(1, phases.Last(static phase => phase.name.StartsWith("Phase07")).shine);
         }
-        Assert.Superset(
-            new HashSet<ProductionResult>
-            {
-                ProductionResult.Dorvell,
-                ProductionResult.Selvane,
-                ProductionResult.Hallendor,
-                ProductionResult.Reversal,
-            },
-            results
-        );
+        Assert.Equal(Enum.GetValues<ProductionResult>(), results.Order());
         Assert.NotEqual(0, brightNights);
     }
 }

@@ -194,6 +194,20 @@ public sealed class DrawTests : IDisposable
             );
     }
 
+    /// <summary>A draw that takes tickets is new with the first of them, and not before.</summary>
+    [Fact]
+    public void TheFirstTicketBringsANewDraw()
+    {
+        const int TicketDraw = 10;
+        var (things, ticket) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original.gasha_series.GetData(TicketDraw)!.key_item_id);
+        things.UpdateItem(ItemCategory.Type.GASHA_TICKET, ticket, 0);
+        UserDataRoot.Instance.localSaveData.gasha.Delete();
+        NewDraws.MarkSeen();
+        Assert.False(NewDraws.Exist);
+        things.UpdateItem(ItemCategory.Type.GASHA_TICKET, ticket, 1);
+        Assert.True(NewDraws.Exist);
+    }
+
     /// <summary>The page has neither a place for them nor a number that counts them.</summary>
     [Fact]
     public void HiddenDrawsAreLeftOut() =>

@@ -254,6 +254,27 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal([(1, 1)], codes.Distinct());
     }
 
+    /// <summary>The code tells the support whether the store was silent, unreadable or empty.</summary>
+    [Fact]
+    public void AClosedStoreSaysWhy()
+    {
+        foreach (
+            var (answer, expected) in new (Download, string?)[]
+            {
+                (Answer("", "down"), "AP100101"),
+                (Answer("nonsense", status: 200), "AP100000"),
+                (Answer("{}", status: 200), "AP100001"),
+                (Answer("""{"prisms":1}""", status: 200), null),
+            }
+        )
+        {
+            game.World.AddService<IDownloads>(new PriceList(answer));
+            string? code = "";
+            Finish(new IAPManager2(game.World).OpenStore(found => code = found));
+            Assert.Equal(expected, code);
+        }
+    }
+
     [Fact]
     public void TanksAreTradedByTheEnergyInThem()
     {
@@ -494,6 +515,11 @@ public sealed class PurchaseTests : IDisposable
         var download = new Download();
         download.End(Encoding.UTF8.GetBytes(text), error, status);
         return download;
+    }
+
+    private sealed class PriceList(Download answer) : IDownloads
+    {
+        public Download Get(string address) => answer;
     }
 
     /// <summary>Only the store is in trouble; pictures come as always.</summary>

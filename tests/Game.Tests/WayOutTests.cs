@@ -56,6 +56,27 @@ public sealed class WayOutTests : GameTests
         game.Reach("PresentBoxScene");
     }
 
+    /// <summary>Without any pass, the notice has nothing behind it.</summary>
+    [Fact]
+    public void APageWithoutPassesShowsOnlyItsNotice()
+    {
+        game.Enter();
+        DataBaseRoot.Original.vip_master.data.Clear();
+        var (root, isShelfSeen) = (SceneRoot.Instance, false);
+        root.ChangeScene("VipRewardReceive");
+        game.Wait(
+            () =>
+            {
+                isShelfSeen |= root.activeScene is VipRewardReceive { list.Owner.ActiveInHierarchy: true, IsSeen: true };
+                return root.currentScene is DialogBase { isSceneEnable: true };
+            },
+            "the notice"
+        );
+        Assert.False(isShelfSeen);
+        game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
+        game.Reach("Home");
+    }
+
     /// <summary>Also while others keep touches away until they have what failed.</summary>
     [Fact]
     public void ANewErrorTakesThePlaceOfTheOneThatIsRead()
