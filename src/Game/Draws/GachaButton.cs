@@ -130,12 +130,7 @@ public sealed class GachaButton : Component
     }
 
     private string GiftWords(gasha_reward.Data gift) =>
-        Words.Of(
-            World,
-            Texts.Gas.GiftToo,
-            Numbers.Grouped(gift.item_num),
-            Things.GetItemName((ItemCategory.Type)gift.item_type, gift.item_id).ToLowerInvariant()
-        );
+        Words.Of(World, Texts.Gas.GiftToo, Items.RewardWords.Of((ItemCategory.Type)gift.item_type, gift.item_id, gift.item_num));
 
     /// <summary>A locked button still takes a press, which explains the lock.</summary>
     public void SetLock(bool isLocked)
