@@ -35,6 +35,10 @@ internal static class GashaRules
             // The tutorial continues when its draw no longer exists.
             if (series.gasha_series_id == FirstFlight && turn.HowFar().IsOnOwnFeet)
                 continue;
+            // Most players can use none of the many draws of gold ribbons, and shouldn't wait for a page of them.
+            var lockNow = UnlockOf(turn, series);
+            if (lockNow == TypeInfoUnlockStatus.Hidden && DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id).Count > 0)
+                continue;
             var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(series));
             infos.Add(
                 new GashaInfo
@@ -59,7 +63,7 @@ internal static class GashaRules
                     ReturnToHeadFlag = (byte)series.return_to_head_flag,
                     ResetMode = series.reset_mode,
                     ReturnStepNumber = 1,
-                    UnlockStatus = (byte)UnlockOf(turn, series),
+                    UnlockStatus = (byte)lockNow,
                     FeverMode = turn.HasGust(series) ? 1 : 0,
                     FeverPower = series.fever_shard_rate,
                     FeverDurationTo = turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id),

@@ -146,8 +146,8 @@ public sealed class FirstTutorial(SceneRoot root)
                 break;
             case Group.GASHA:
                 var isOffered = true;
-                yield return Server.GetGashaInfo(answer =>
-                    isOffered = answer.GashaInfoList.Exists(static info => info.GashaSeriesId == TutorialDraw)
+                yield return Draws.GachaFunction.GetGashaInfo(all =>
+                    isOffered = all.Exists(static info => info.GashaSeriesId == TutorialDraw)
                 );
                 onResult(!isOffered);
                 break;
