@@ -273,6 +273,7 @@ internal static class SmallWorld
                     enemy_total_battle_party_id = 1,
                     challenge_master_id = 1,
                     total_battle_point = 100,
+                    total_battle_item_drop_table_lose_id = 1,
                 }
             );
         master.story_event.data.Add(
@@ -451,6 +452,7 @@ internal static class SmallWorld
                     coop_raid_reward_bonus_table_id = isGiant ? 2 : -1,
                     coop_first_drop_table_id = 1,
                     coop_item_drop_table_win_id = 1,
+                    coop_item_drop_table_lose_id = isGiant ? -1 : 1,
                     challenge_master_id = -1,
                     enemy_coop_party_id = 1,
                 }

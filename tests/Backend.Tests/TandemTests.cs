@@ -136,6 +136,80 @@ public sealed class TandemTests
         Assert.Equal((0, 1), (won.ResultStatus, won.Rewards.FirstClearRewards.Rewards.Count));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task VictoriesBringHalfAsManyThingsAgainOnSaturday(bool isGiant)
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            master.event_buff_effect.data.Add(
+                new(1) { event_buff_effect_type_id = (short)EventBuffs.EffectType.ITEM, event_buff_effect_type_param = 15_000 }
+            );
+            master.event_buff_master.data.Add(
+                new(1)
+                {
+                    event_buff_effect_id = 1,
+                    event_buff_gamemode_id = (short)StoryType.Event,
+                    begin_date = "2026/08/01 00:00:00",
+                    end_date = "2026/08/03 00:00:00",
+                }
+            );
+        });
+        using var client = harbour.Create();
+        (List<RewardResult> Things, List<RewardItemBonusInfo> Told) Win()
+        {
+            if (!isGiant)
+            {
+                var session = Begin(client).SessionInfo;
+                harbour.Clock.Now += TimeSpan.FromMinutes(1);
+                var won = Report(client, session);
+                return (won.DropClearRewards.Rewards, won.RewardItemBonusInfo);
+            }
+            var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            var caught = client
+                .Ask(new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Won, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), 500, 0, Nonce()))
+                .Rewards;
+            return (caught.DropClearRewards.Rewards, caught.RewardItemBonusInfo);
+        }
+        Assert.Equal(DayOfWeek.Saturday, harbour.Clock.Now.DayOfWeek);
+        var (things, told) = Win();
+        Assert.Equal(
+            (told.Single().BaseNum * 3 / 2, told.Single().ExpectNum),
+            (things.Single().Item.ItemCount, things.Single().Item.ItemCount)
+        );
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        (things, told) = Win();
+        Assert.Single(things);
+        Assert.Empty(told);
+    }
+
+    /// <summary>A defeat has a consolation, but not for who gives up at once.</summary>
+    [Fact]
+    public async Task ADefeatBringsOneThingAfterAMinute()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        int[] CountsAfter(int seconds)
+        {
+            var session = Begin(client).SessionInfo;
+            // Each climb tires its fighter.
+            client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
+            var climb = client.Ask(new PlayTotalBattleRequest(0, 1, 1, 1, -1, -1, -1, -1, -1, [1], Nonce())).SessionInfo;
+            harbour.Clock.Now += TimeSpan.FromSeconds(seconds);
+            var fallen = client.Ask(
+                new GetResultTotalBattleRequest(0, climb, Lost, 0, 0, 0, 0, 0, 0, 0, new TotalBattlePartyInfo(), 0, Nonce())
+            );
+            return
+            [
+                .. Report(client, session, Lost)
+                    .DropClearRewards.Rewards.Concat(fallen.DropRewards.Rewards)
+                    .Select(static one => one.Item.ItemCount),
+            ];
+        }
+        Assert.Empty(CountsAfter(50));
+        Assert.Equal([1, 1], CountsAfter(60));
+    }
+
     /// <summary>Crew mates call to giants that the player has struck, and open a room for that, but not for friendly battles.</summary>
     [Fact]
     public void CrewMatesCallToAWoundedGiant()

@@ -89,6 +89,7 @@ public sealed class Tower
     public Dictionary<int, Climb> Climbs { get; set; } = [];
     public string BattleKey { get; set; } = "";
     public int BattleLayer { get; set; }
+    public long BattleStart { get; set; }
 }
 
 /// <summary>One attempt at a stair: it continues until the player restarts it. What was reached before stays on record.</summary>

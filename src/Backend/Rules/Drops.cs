@@ -9,6 +9,9 @@ internal static class Drops
 {
     private const int PerBattle = 3;
 
+    /// <summary>Who gives up at once gets nothing, or it would be the quickest way to things.</summary>
+    private const long LeastFight = 60_000;
+
     public static List<Item> Draw(Turn turn, int table)
     {
         if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
@@ -19,6 +22,11 @@ internal static class Drops
         List<Item> pins = [.. kinds[true]];
         return [.. Pick(turn, pins, pins.Count), .. Pick(turn, [.. kinds[false]], PerBattle - Math.Min(pins.Count, 1))];
     }
+
+    /// <summary>One of what a table names for a lost battle.</summary>
+    /// <param name="begun">When the battle was opened.</param>
+    public static IEnumerable<Item> AfterDefeat(Turn turn, int table, long begun) =>
+        turn.Now - begun < LeastFight ? [] : Draw(turn, table).Take(1).Select(static item => new Item(item.CategoryId, item.ItemId, 1));
 
     /// <summary>Additional drops for a limited time.</summary>
     public static List<Item> ExtrasOf(Turn turn, int table) =>

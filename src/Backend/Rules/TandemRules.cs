@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Rules;
 using Vortan.Rules.Master;
 using Vortan.Rules.Stories;
 
@@ -63,7 +64,7 @@ internal static class TandemRules
                 stages[level.id] = record = new StageRecord();
             if (record.Clears++ == 0)
                 answer.FirstClearRewards.Rewards = turn.GiveFirst(level);
-            answer.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            answer.DropClearRewards.Rewards = turn.GiveDrops(level, answer.RewardItemBonusInfo);
             turn.GatherForCrew(answer.DropClearRewards.Rewards);
             (answer.CooperateRewards.Rewards, answer.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
             (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
@@ -75,6 +76,8 @@ internal static class TandemRules
             turn.Count(MissionCondition.TandemWon);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
+        else
+            answer.DropClearRewards.Rewards = turn.Give(Drops.AfterDefeat(turn, level.coop_item_drop_table_lose_id, battle.Start));
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
     }
@@ -131,7 +134,7 @@ internal static class TandemRules
             (record.ClearsToday, record.Day) = (turn.ClearsToday(record) + 1, turn.Day);
             if (record.Clears++ == 0)
                 rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
-            rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
+            rewards.DropClearRewards.Rewards = turn.GiveDrops(level, rewards.RewardItemBonusInfo);
             turn.GatherForCrew(rewards.DropClearRewards.Rewards);
             (rewards.CooperateRewards.Rewards, rewards.CooperateBonusRewards.Rewards) = turn.GiveLimited(level, battle);
             (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
@@ -145,6 +148,8 @@ internal static class TandemRules
             turn.Count(MissionCondition.GiantStopped);
             turn.EarnBattlePoints(level.coop_guild_point);
         }
+        else
+            rewards.DropClearRewards.Rewards = turn.Give(Drops.AfterDefeat(turn, level.coop_item_drop_table_lose_id, battle.Start));
         stories.Version++;
         answer.StoryModeStatusInfo = new(
             turn.StatusOf(stage, record, before),
@@ -253,6 +258,17 @@ internal static class TandemRules
                 ? []
                 : turn.Give(row.table.Select(static entry => new Item(entry.item_type, entry.item_id, entry.item_num)));
         return (Give(level.coop_reward_table_id), battle.IsHost ? Give(level.coop_reward_bonus_table_id) : []);
+    }
+
+    /// <summary>The bonus of event stories counts here, too. As there, coins have none.</summary>
+    private static List<RewardResult> GiveDrops(this Turn turn, coop_level.Data level, List<RewardItemBonusInfo> told)
+    {
+        var rate = EventBuffs.RateOf(turn.Master, (int)StoryType.Event, EventBuffs.EffectType.ITEM, turn.IsNow);
+        return turn.Give(
+            Drops
+                .Draw(turn, level.coop_item_drop_table_win_id)
+                .Select(item => item.CategoryId == (short)ItemCategory.Type.QUIB ? item : Drops.AddBonus(item, rate, told))
+        );
     }
 
     private static List<RewardResult> GiveFirst(this Turn turn, coop_level.Data level) =>

@@ -90,7 +90,7 @@ internal static class TowerRules
         // From now on, so that closing the program before a defeat doesn't keep the fighters rested.
         climb.Tired.AddRange(request.BattleCharacterIdList);
         tower.Climbs[stair.total_battle_level_id] = climb;
-        (tower.BattleKey, tower.BattleLayer) = (RandomNumberGenerator.GetHexString(30, true), next!.id);
+        (tower.BattleKey, tower.BattleLayer, tower.BattleStart) = (RandomNumberGenerator.GetHexString(30, true), next!.id, turn.Now);
         answer.SessionInfo = new SessionInfo(tower.BattleKey);
     }
 
@@ -104,7 +104,10 @@ internal static class TowerRules
         tower.BattleKey = "";
 
         if (request.BattleResultKbn != 1)
+        {
             climb.EnemyHealth = Wounded(turn.HealthOf(layer, climb), request.EnemyPartyInfo.EnemyCharactersHealth);
+            answer.DropRewards.Rewards = turn.Give(Drops.AfterDefeat(turn, layer.total_battle_item_drop_table_lose_id, tower.BattleStart));
+        }
         else
         {
             var met = StoryRules.BitsOf(request.ChallengesCleared);
