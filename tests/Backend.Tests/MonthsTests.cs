@@ -164,7 +164,11 @@ public sealed class MonthsTests : IDisposable
 
     private void Visit(long uid)
     {
-        var post = Ask(uid, new CheckNewDayRequest(0, ++nonce)).NextLoginBonusItem.LoginBonusItemList;
+        // Ribbons are only for owners of the fighter.
+        var post = Ask(uid, new CheckNewDayRequest(0, ++nonce))
+            .NextLoginBonusItem.LoginBonusItemList.FindAll(wish =>
+                wish.SelectType == 0 || Now(uid).Player.Fighters.Find(wish.ItemId) != null
+            );
         var wish = post[(int)(nonce % post.Count)];
         Ask(uid, new SetNextLoginBonusItemRequest(0, [new(wish.CategoryId, wish.ItemId, wish.ItemCount)], ++nonce));
         Ask(uid, new GetCompletedMissionRequest(0, ++nonce));
