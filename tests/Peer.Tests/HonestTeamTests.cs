@@ -92,7 +92,8 @@ public sealed class HonestTeamTests : MatchWorld
                     GoOut(chest, pair[1], pair[0], type, random);
                 }
             }
-            clock.Ahead += TimeSpan.FromDays(14);
+            // The second time, all fighters have the same level.
+            clock.Ahead += TimeSpan.FromDays(seed == first ? 70 : 14);
         }
         Console.WriteLine(string.Join(", ", looked.Select(static kind => $"{kind.Key}: {kind.Value} teams")));
         Assert.True(faults.Count == 0, string.Join("\n", faults.Take(MostTold)));

@@ -35,29 +35,28 @@ internal static class Seasons
     private const int SeasonsBetweenLimits = 3,
         None = -1;
 
-    public static List<BattleLimit> Limits(rating_battle_season.Data season) =>
-        season.season_id % SeasonsBetweenLimits != 1
-            ? []
-            :
-            [
-                .. limits.Select(band => new BattleLimit(
-                    band.Level,
-                    None,
-                    Dates.Begin(season.begin_date),
-                    Dates.End(season.end_date),
-                    band.Min,
-                    band.Max,
-                    None,
-                    0
-                )),
-            ];
+    /// <summary>In every second season with limits, all ranks fight with the same fighters. Two bands would make unequal players meet.</summary>
+    private const int SameLevel = 600,
+        SameClass = 5,
+        SameStars = 7;
 
-    /// <summary>The highest level with which players of a rank fight now.</summary>
-    public static int MostLevel(Turn turn, int rank) =>
-        Now(turn) is { } season
-        && Limits(season).Find(band => band.Battle_rank_lower <= rank && rank <= band.Battle_rank_upper) is { } limit
-            ? limit.Level_limit
-            : int.MaxValue;
+    public static List<BattleLimit> Limits(rating_battle_season.Data season)
+    {
+        var (begin, end) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
+        return (season.season_id % (2 * SeasonsBetweenLimits)) switch
+        {
+            1 => [new(SameLevel, SameClass, begin, end, 1, limits[^1].Max, SameStars, 1)],
+            1 + SeasonsBetweenLimits =>
+            [
+                .. limits.Select(band => new BattleLimit(band.Level, None, begin, end, band.Min, band.Max, None, 0)),
+            ],
+            _ => [],
+        };
+    }
+
+    /// <summary>With what players of a rank fight now; null when every fighter counts as raised.</summary>
+    public static BattleLimit? LimitOf(Turn turn, int rank) =>
+        Now(turn) is { } season ? Limits(season).Find(band => band.Battle_rank_lower <= rank && rank <= band.Battle_rank_upper) : null;
 
     public static rating_battle_season.Data? Now(Turn turn) => At(turn, turn.Now);
 

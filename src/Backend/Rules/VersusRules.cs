@@ -244,13 +244,17 @@ internal static class VersusRules
     {
         Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, request.OtherUserId), Status.NotFound);
         var other = turn.Game.Find(request.OtherUserId);
-        var mostLevel = Seasons.MostLevel(turn, other.Versus.ToldRank);
+        var limit = Seasons.LimitOf(turn, other.Versus.ToldRank);
         answer.CheckResult = Flag(
             !request.CharacterInfoList.TrueForAll(shown =>
                 other.Fighters.Find(shown.CharacterId) is { } real
-                && shown.CharaLevel <= Math.Min(real.CharaLevel, mostLevel)
-                && shown.CharaRank <= real.CharaRank
                 && shown.CharaAwakenRank <= real.CharaAwakenRank
+                && (
+                    limit is { Sync_flag: not 0 }
+                        ? (shown.CharaLevel, shown.CharaRank) == (limit.Level_limit, limit.Breakthrough_sync)
+                        : shown.CharaLevel <= Math.Min(real.CharaLevel, limit?.Level_limit ?? int.MaxValue)
+                            && shown.CharaRank <= real.CharaRank
+                )
             )
         );
     }

@@ -25,7 +25,16 @@ public sealed partial class OnlineBattleTop
                 .Say(Texts.Trl.WinsRaiseRank)
                 .Say(Texts.Trl.HigherRankBetterReward)
                 .Do(ShowNotes)
-                .Point(Texts.Trl.PartyGoesWithRealLevels, static page => page.party.Owner, Place.Up)
+                .Do(static page =>
+                    TutorialFunction.PlayNaviAndMask(
+                        Player.Rating.SyncParam is { enable: true, battleLimit.Sync_flag: not 0 }
+                            ? Texts.Trl.PartyGoesOnEqualTerms
+                            : Texts.Trl.PartyGoesWithRealLevels,
+                        Place.Up,
+                        isArrowVisible: true,
+                        () => page.party.Owner.Rect
+                    )
+                )
                 .Do(static page => page.isLesson = true)
                 .Do(static page =>
                     TutorialFunction.PlayNaviAndMask(
