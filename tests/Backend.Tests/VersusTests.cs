@@ -158,17 +158,24 @@ public sealed class VersusTests
     }
 
     [Fact]
-    public async Task ATailwindAddsToThePointsOfAFullWin()
+    public async Task TailwindsAddToEverythingThatAFullWinBrings()
     {
         await using var harbour = await Harbour.Open(extend: static master =>
-            AddTailwind(master, EventBuffs.EffectType.RATING, 15_000, mode: 4)
-        );
+        {
+            foreach (var effect in new[] { EventBuffs.EffectType.RATING, EventBuffs.EffectType.QUIB, EventBuffs.EffectType.ITEM })
+                AddTailwind(master, effect, 15_000, mode: EventBuffs.Ranked);
+        });
         using var client = harbour.Create();
         var session = Open(client).SessionInfo;
         Begin(client, session, Resident);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         var won = Report(client, session, Win);
         Assert.Equal((100, 50, 150), (won.BaseResultPoint, won.BoostBonusPoint, won.TotalGainPoint));
+        Assert.Equal((3_000, 4_500), (won.QuibGainInfo.QuibBase, won.QuibGainInfo.QuibExpect));
+        Assert.Equal(
+            (75, 25),
+            (PrismsOf(won), won.RewardItemBonusInfo.Find(static bonus => bonus.ItemType == (short)ItemCategory.Type.STONE)!.EffectNum)
+        );
         Assert.Equal(150, client.Ask(new RatingTopInfoRequest()).Rp);
     }
 

@@ -32,13 +32,15 @@ internal static class VersusRules
         FirstRankThatLoses = 10,
         MostScarceWins = 3,
         Nobody = 0,
-        TrendPercent = 20;
+        TrendPercent = 20,
+        Whole = 10_000;
 
-    /// <summary>Several fighters in fashion bring no more than one.</summary>
-    private const short PointsOnce = 2;
+    /// <summary>What a fighter in fashion brings. Those that bring points once add up to no more than one of them.</summary>
+    private const short Points = 0,
+        Things = 1,
+        PointsOnce = 2;
     private const int MostBattles = 20,
-        SharedIdLength = 10,
-        TrendFighters = 3;
+        SharedIdLength = 10;
 
     /// <summary>Plausible limits of a battle, in milliseconds.</summary>
     private const long ShortestFall = 5_000,
@@ -75,7 +77,7 @@ internal static class VersusRules
         (answer.BeginDate, answer.EndDate) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
         answer.SeasonRanking = Ladder.PlaceOf(turn, season.season_id);
         answer.BattleLimit = Seasons.Limits(season);
-        answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, PointsOnce, 10_000 + TrendPercent * 100))];
+        answer.TrendCharacter = Trends(turn);
         if (versus.Past.LastOrDefault() is { } last)
             (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
         if (versus.News is { } news)
@@ -133,15 +135,27 @@ internal static class VersusRules
         );
         battle.IsShifted = request.Shift != 0;
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
+        var isRanked = battle.Battle.Type == (short)OnlineBattleType.Rating;
+        // A second account could lose again and again.
+        var isFullWin = isRanked && outcome == Outcome.Win && (battle.Battle.Enemy < 0 || turn.CountsToday(battle.Battle.Enemy));
+        TrendCharacter[] trends = isFullWin
+            ? [.. Trends(turn).Where(trend => battle.Battle.Own.Exists(own => own.CharacterId == trend.CharacterId))]
+            : [];
         if (outcome == Outcome.Win)
-            answer.RatingBattleBasicReward = turn.RewardWin();
+        {
+            var goods = turn.RewardsOfWin(
+                trends.Where(static trend => trend.TrendBonusType == Things).Sum(static trend => trend.TrendBonusValue)
+            );
+            var rate = isRanked ? turn.RankedRate(EventBuffs.EffectType.ITEM) : Whole;
+            answer.RatingBattleBasicReward = turn.Give(goods.Select(item => Drops.AddBonus(item, rate, answer.RewardItemBonusInfo)));
+        }
         if (outcome == Outcome.Lose)
             turn.Count(MissionCondition.BattleLost);
-        if (battle.Battle.Type == (short)OnlineBattleType.Rating)
+        if (isRanked)
         {
             if (turn.IsUnfought(battle))
                 turn.Closing = Status.BattleClosed;
-            battle.Points = turn.Score(answer, outcome, battle);
+            battle.Points = turn.Score(answer, outcome, battle, isFullWin, trends);
             turn.SettleLosses(battle);
             turn.Count(MissionCondition.RankedBattle);
             turn.Reach(MissionCondition.RankReached, versus.Rank);
@@ -154,8 +168,9 @@ internal static class VersusRules
             outcome == Outcome.Win ? 3_000
             : turn.Now - battle.Battle.Start >= ShortestFall ? 500
             : 0;
-        var code = turn.GiveCoins(coins);
-        answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
+        var all = isRanked && outcome == Outcome.Win ? EventBuffs.Apply(turn.RankedRate(EventBuffs.EffectType.QUIB), coins) : coins;
+        var code = turn.GiveCoins(all);
+        answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, all, 0);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         answer.UserOnlineBattleId = battle.Id;
     }
@@ -516,7 +531,15 @@ internal static class VersusRules
         static bool IsLost(FoughtVersus fought) => (Outcome)fought.Result is Outcome.Lose or Outcome.Unjust or Outcome.Surrendered;
     }
 
-    private static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, FoughtVersus fought)
+    /// <param name="trends">Fighters in fashion who were in the ring.</param>
+    private static int Score(
+        this Turn turn,
+        GetResultRatingBattleResponse answer,
+        Outcome outcome,
+        FoughtVersus fought,
+        bool isFullWin,
+        TrendCharacter[] trends
+    )
     {
         var (versus, battle) = (turn.Player.Versus, fought.Battle);
         // If the line between the two broke, both have played against the computer, and the opponent may have won, too.
@@ -529,8 +552,6 @@ internal static class VersusRules
             versus.Streak++;
         else if (!isSpared && !turn.IsUnfought(fought))
             versus.Streak = 0;
-        // A second account could lose again and again.
-        var isFullWin = outcome == Outcome.Win && (battle.Enemy < 0 || turn.CountsToday(battle.Enemy));
         answer.BaseResultPoint = outcome switch
         {
             Outcome.Win when isFullWin => WinPoints,
@@ -542,11 +563,9 @@ internal static class VersusRules
         if (isFullWin)
         {
             answer.StreakBonusPoint = StreakPoints * Math.Min(versus.Streak - 1, LongestStreak);
-            var trends = Trends(turn);
-            if (battle.Own.Exists(fighter => trends.Contains(fighter.CharacterId)))
-                answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
-            var rate = EventBuffs.RateOf(turn.Master, EventBuffs.Ranked, EventBuffs.EffectType.RATING, turn.IsNow);
-            answer.BoostBonusPoint = EventBuffs.Apply(rate, WinPoints) - WinPoints;
+            var shares = trends.ToLookup(static trend => trend.TrendBonusType, static trend => trend.TrendBonusValue - Whole);
+            answer.TrendBonusPoint = WinPoints * (shares[Points].Sum() + shares[PointsOnce].DefaultIfEmpty().Max()) / Whole;
+            answer.BoostBonusPoint = EventBuffs.Apply(turn.RankedRate(EventBuffs.EffectType.RATING), WinPoints) - WinPoints;
         }
         var before = versus.Points;
         versus.IsIdle = false;
@@ -563,9 +582,12 @@ internal static class VersusRules
     /// <summary>The battle broke off before it was one.</summary>
     public static bool IsUnfought(this Turn turn, FoughtVersus fought) =>
         fought.Result == (short)Outcome.Draw && turn.IsTooShort(fought.Battle);
+    private static int RankedRate(this Turn turn, EventBuffs.EffectType effect) =>
+        EventBuffs.RateOf(turn.Master, EventBuffs.Ranked, effect, turn.IsNow);
 
     /// <summary>Each win gives things for growth, and the first one of a day is worth a draw.</summary>
-    private static List<RewardResult> RewardWin(this Turn turn)
+    /// <param name="more">Whistles that fighters in fashion add.</param>
+    private static List<Item> RewardsOfWin(this Turn turn, int more)
     {
         const int whistles = 2,
             prisms = 50;
@@ -574,8 +596,8 @@ internal static class VersusRules
             goods.Add(new Item((short)Category.STONE, 0, prisms));
         versus.LastWinDay = turn.Day;
         if (turn.Master.item_training.data is [var whistle, ..])
-            goods.Add(new Item((short)Category.TRAINING, whistle.item_id, whistles));
-        return turn.Give(goods);
+            goods.Add(new Item((short)Category.TRAINING, whistle.item_id, whistles + more));
+        return goods;
     }
 
     private static List<FirstRankUpReward> RewardRanks(this Turn turn)
@@ -591,12 +613,14 @@ internal static class VersusRules
         return rewards;
     }
 
-    /// <summary>Who is in fashion this season.</summary>
-    private static List<short> Trends(Turn turn)
+    /// <summary>Who is in fashion this season, and what each of them brings.</summary>
+    private static List<TrendCharacter> Trends(Turn turn)
     {
+        const short share = Whole + TrendPercent * 100;
+        (short Type, short Value)[] bonuses = [(PointsOnce, share), (Points, share), (Things, 1)];
         var fighters = turn.Drawn().Select(row => (short)row.character_id).ToArray();
         new Random(Seasons.Now(turn)?.season_id ?? 0).Shuffle(fighters);
-        return [.. fighters.Take(TrendFighters)];
+        return [.. fighters.Zip(bonuses, static (fighter, bonus) => new TrendCharacter(fighter, bonus.Type, bonus.Value))];
     }
 
     public static byte Flag(bool value) => value ? (byte)1 : (byte)0;

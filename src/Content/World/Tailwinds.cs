@@ -5,7 +5,7 @@ namespace Vortan.Content.World;
 
 /// <summary>
 /// On weekends the stages of events bring half as many things again, and those of the main story as much more experience and coins.
-/// Lessons and deliveries take half the time, and a full win in a ranked battle brings half as many points again.
+/// Lessons and deliveries take half the time, and a full win in a ranked battle brings half as many points and coins again.
 /// First victories in the main story cost no stamina.
 /// </summary>
 internal static class Tailwinds
@@ -14,6 +14,9 @@ internal static class Tailwinds
         Half = 5000,
         LastPart = 3,
         Weeks = 520;
+
+    /// <summary>Points and coins of ranked battles share a name.</summary>
+    private const int RankedName = 6;
 
     private static readonly (EventBuffs.EffectType Effect, int Mode, int Param)[] weekends =
     [
@@ -24,6 +27,7 @@ internal static class Tailwinds
         (EventBuffs.EffectType.DISPATCH, EventBuffs.Deliveries, Half),
         (EventBuffs.EffectType.RATING, EventBuffs.Ranked, HalfAsManyAgain),
         (EventBuffs.EffectType.ENERGY, (int)StoryType.Main, LastPart),
+        (EventBuffs.EffectType.QUIB, EventBuffs.Ranked, HalfAsManyAgain),
     ];
 
     private static readonly DateTime firstSaturday = new(2026, 1, 3);
@@ -53,7 +57,7 @@ internal static class Tailwinds
                     new()
                     {
                         event_buff_id = place * Weeks + week + 1,
-                        event_buff_name_id = number,
+                        event_buff_name_id = mode == EventBuffs.Ranked ? RankedName : number,
                         event_buff_effect_id = number,
                         event_buff_gamemode_id = (short)mode,
                         begin_date = begin,

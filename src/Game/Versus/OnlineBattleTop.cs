@@ -349,7 +349,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     fighter.TrendBonusType switch
                     {
                         0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, OnlineBattleSeasonInfo.Change(fighter)),
-                        1 => Numbers.Grouped(fighter.TrendBonusValue),
+                        1 => $"+{fighter.TrendBonusValue}",
                         _ => "",
                     }
                 )

@@ -75,6 +75,8 @@ public sealed record VersusParts(
                     row.CountGain(gain);
                 if (thing != null)
                     row.Picture(icon => icon.ShowItem(thing.ItemType, thing.ItemId));
+                if (thing is { BonusCount: > 0 })
+                    row.Tag(Words.Of(row.World, Texts.Com.Bonus), isGood: true);
             },
             height: 104
         );

@@ -14,8 +14,14 @@ public static class BuffFunction
         Dispatch,
     }
 
+    /// <summary>Several bonuses can share a name.</summary>
     public static IReadOnlyList<string> GetBuffNameList(World world, GameMode mode) =>
-        [.. Now(mode).Select(row => Words.Of(world, LanguageMasterData.Kind.EVENT_BUFF_NAME, row.event_buff_name_id))];
+        [
+            .. Now(mode)
+                .Select(static row => row.event_buff_name_id)
+                .Distinct()
+                .Select(name => Words.Of(world, LanguageMasterData.Kind.EVENT_BUFF_NAME, name)),
+        ];
 
     public static IReadOnlyList<int> GetBuffIds(GameMode mode) => [.. Now(mode).Select(static row => row.event_buff_id)];
 
