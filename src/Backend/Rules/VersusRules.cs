@@ -582,6 +582,7 @@ internal static class VersusRules
     /// <summary>The battle broke off before it was one.</summary>
     public static bool IsUnfought(this Turn turn, FoughtVersus fought) =>
         fought.Result == (short)Outcome.Draw && turn.IsTooShort(fought.Battle);
+
     private static int RankedRate(this Turn turn, EventBuffs.EffectType effect) =>
         EventBuffs.RateOf(turn.Master, EventBuffs.Ranked, effect, turn.IsNow);
 

@@ -14,6 +14,7 @@ internal static class Versus
         Casual = 1,
         Tutorial = 2,
         Tournament = 4,
+        Cups = 3,
         RanksPerRoom = 5,
         Seasons = 130,
         SeasonDays = 28,
@@ -23,9 +24,14 @@ internal static class Versus
         CasualRoom = 20,
         BeginnersRoom = 21,
         TutorialRoom = 30,
-        FirstCupRoom = 40,
-        Cups = 3;
+        FirstCupRoom = 40;
     private const int RulesOfCups = 1014;
+
+    /// <summary>How much stronger fighters are at the cup of their home, in ten-thousandths.</summary>
+    private const int HomeCrowd = 500;
+
+    /// <summary>Where each cup is at home, and its ring. Two of them are held in the evening.</summary>
+    private static readonly (Home Home, int Stage)[] cups = [(Home.Lantern, 5), (Home.Quarry, 12), (Home.Gate, 10)];
 
     /// <summary>Who speaks each phrase of praise.</summary>
     public static readonly string[] Speakers = ["Kesh", "Rook", "Tovi", "Sela", "Cob", "Joss", "Pim", "Wherry"];
@@ -95,7 +101,9 @@ internal static class Versus
         for (var room = 0; room < 4; room++)
             Room(master, FirstCupRoom + room, Tournament, 0, 1 + room * 12, 12 + room * 12, wins: room * 3);
 
-        for (var cup = 1; cup <= Cups; cup++)
+        foreach (var (i, (home, stage)) in cups.Index())
+        {
+            var cup = i + 1;
             master.tournament_set_master.data.Add(
                 new(cup)
                 {
@@ -108,6 +116,17 @@ internal static class Versus
                     sync_rank = 7,
                 }
             );
+            master.matching_setting.data.Add(new($"force_tournament_stage_id_{cup}") { value = $"{stage}" });
+            foreach (var fighter in Cast.All.Where(member => home == member.Home || home == member.SecondHome))
+                master.pvp_status_bonus.data.Add(
+                    new(Cups)
+                    {
+                        mode_param = cup,
+                        chara_id = fighter.Id,
+                        status_param = HomeCrowd,
+                    }
+                );
+        }
         foreach (var (i, kind) in praise.Index())
             master.message_category.data.Add(new(i + 1) { message_category_name_id = i + 1, message_category_icon = $"cheer_{kind}" });
         // The last one is what mates answer to a great draw. It can't be chosen or won.

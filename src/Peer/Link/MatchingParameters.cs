@@ -156,7 +156,11 @@ public static class MatchingParameters
             MatchingType.Elimination => "force_tournament_stage_id",
             _ => "",
         };
-        return Settings.Number(setting, Off) is >= 0 and var stage ? stage : GetRandomStageId();
+        // Each cup can have a place of its own.
+        var ofCup = type == MatchingType.Elimination ? Settings.Number($"{setting}_{Player.Rating.TournametSetId}", Off) : Off;
+        return ofCup >= 0 ? ofCup
+            : Settings.Number(setting, Off) is >= 0 and var stage ? stage
+            : GetRandomStageId();
     }
 
     public static int GetRandomStageId()

@@ -142,7 +142,8 @@ public sealed partial class PeerTeam
                 own,
                 member.CharaRank,
                 member.CharaAwakenRank,
-                isForBeginner || level == null ? null : BoostInfo.Usual(member.CharacterId, own)
+                isForBeginner || level == null ? null : BoostInfo.Usual(member.CharacterId, own),
+                externalPvpBonusStatusAddend: new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(member.CharacterId, type))
             );
         }
     }
