@@ -106,6 +106,37 @@ internal static class Residents
         ];
     }
 
+    /// <summary>The team with what it wears, for players who look at it. Rankings and battles do without.</summary>
+    public static List<BattleCharacterInfo> DressedTeamOf(Turn turn, long id)
+    {
+        const int places = 3,
+            finest = 3;
+        var (team, random, share) = (TeamOf(turn, id), new Random((int)id), RankOf(id) / (HighestRank(turn) + 1f));
+        foreach (var member in team)
+        {
+            var wearer = new Wearer(
+                places,
+                member.CharaLevel,
+                member.CharaRank,
+                TrainingFunction.ElementsOf(turn.Master, member.CharacterId)
+            );
+            var pieces = turn
+                .Master.item_equipment.data.Where(kind =>
+                    kind.super_equipment == 0 && kind.rarity <= (int)(share * (finest + 1)) && WearCondition.Allows(kind, wearer)
+                )
+                .Select(static kind => (kind.item_id, kind.rarity))
+                .ToArray();
+            random.Shuffle(pieces);
+            // The higher the rank, the more pieces, and the finer they are.
+            var count = 1 + (int)((share + random.NextSingle()) / 2 * places);
+            member.EquipmentIds =
+            [
+                .. pieces.OrderByDescending(static piece => piece.rarity).Take(count).Select(static piece => piece.item_id),
+            ];
+        }
+        return team;
+    }
+
     /// <summary>As many of the resident's own fighters as a battle has.</summary>
     public static bool IsTeamOf(Turn turn, long id, List<CharacterInfoMinimum> fighters)
     {

@@ -223,7 +223,7 @@ internal static class VersusRules
             (answer.PlayerName, answer.PlayerRank) = (Residents.NameOf(request.UserId), Residents.RankOf(request.UserId));
             var resident = Residents.CardOf(turn, request.UserId, request.SeasonId, turn.Now);
             (answer.RatingPoint, answer.LastAccess) = (resident.RatingPoint, resident.LastAccess);
-            answer.BattleCharacterList = Residents.TeamOf(turn, request.UserId);
+            answer.BattleCharacterList = Residents.DressedTeamOf(turn, request.UserId);
             return;
         }
         var card = turn.CardOf(request.UserId) ?? throw new Refusal(Status.NotFound);

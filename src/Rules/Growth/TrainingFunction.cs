@@ -80,7 +80,7 @@ public static class TrainingFunction
             && (spot.training_gender_condition_id < 0 || elements.Contains(spot.training_gender_condition_id));
     }
 
-    private static HashSet<int> ElementsOf(OriginalMasterData master, int fighter) =>
+    public static HashSet<int> ElementsOf(OriginalMasterData master, int fighter) =>
         [
             .. master
                 .character_element_correlation_master.Rows(static row => row.character_id, fighter)
