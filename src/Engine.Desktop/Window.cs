@@ -130,6 +130,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public bool OpenExternal(Uri address) => address.Scheme is "http" or "https" && SDL_OpenURL(address.AbsoluteUri);
 
+    public Action? OpenCameraSettings =>
+        (
+            OperatingSystem.IsWindows() ? "ms-settings:privacy-webcam"
+            : OperatingSystem.IsMacOS() ? "x-apple.systempreferences:com.apple.preference.security?Privacy_Camera"
+            : null
+        )
+            is { } page
+            ? () => SDL_OpenURL(page)
+            : null;
+
     public void CallAttention(string title, string message)
     {
         SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);

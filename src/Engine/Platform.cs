@@ -7,6 +7,9 @@ public interface IPlatform
 {
     /// <summary>Shows a web address in the user's browser. Anything but http and https is refused.</summary>
     bool OpenExternal(Uri address);
+
+    /// <summary>Shows where the user allows programs to use the camera. Null where the system has no such page.</summary>
+    Action? OpenCameraSettings => null;
     string Clipboard { get; set; }
 
     /// <summary>Where this player's files lie.</summary>

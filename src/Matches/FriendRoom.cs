@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Battle.Btl;
+using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
@@ -33,6 +34,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private const float MeetingTime = 30,
         LongestWait = 30,
         MATCHING_WAIT_TIME = 1;
+    private const long Day = 86_400_000;
 
     /// <summary>Seconds that a resident thinks about an invitation, and takes to get ready.</summary>
     private static readonly (int From, int To) decision = (2, 6),
@@ -309,6 +311,9 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             characterRank = first.CharaRank,
             plentyRank = first.CharaAwakenRank,
         };
+        // One host in three likes the cup's rules that day, also for the next fights in the room.
+        if (!IsHost)
+            IsTournamentSync = (TimeFunction.NowUnixTime / Day - guest.Id) % 3 == 0;
         yield return Agree();
     }
 

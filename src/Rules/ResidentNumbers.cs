@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Api;
 using Vortan.Rules.Master;
 
 namespace Vortan.Rules;
@@ -23,6 +24,22 @@ public static class ResidentNumbers
     {
         var theirs = master.item_title.data.FindAll(static title => title.flag_use_ghost == 1);
         return theirs.Count == 0 ? 0 : theirs[(int)Math.Abs(number % theirs.Count)].item_id;
+    }
+
+    /// <summary>The face of their cards; the number is that of <see cref="TitleOf"/>. Half keep the usual one.</summary>
+    public static int SleeveOf(OriginalMasterData master, long number)
+    {
+        const int usual = -1,
+            fromItem = 2;
+        var theirs = master.cardsleeve_corellation.data.FindAll(static sleeve => sleeve.get_condition == fromItem);
+        return number % 2 == 0 || theirs.Count == 0 ? usual : theirs[(int)Math.Abs(number / 2 % theirs.Count)].id;
+    }
+
+    /// <summary>How often they were praised for what.</summary>
+    public static List<GoodFightPoint> PraiseOf(OriginalMasterData master, long number)
+    {
+        var random = new Random(unchecked((int)number));
+        return [.. master.message_category.data.Select(kind => new GoodFightPoint(kind.message_category_id, random.Next(1, 30)))];
     }
 
     /// <summary>Their friend codes hold a zero, which no player's code does.</summary>

@@ -159,7 +159,7 @@ internal static class Residents
             leader.CharaRank,
             leader.CharaAwakenRank,
             Math.Max(time - random.Next(1, 600) * 60_000L, turn.Player.Friends.Met.GetValueOrDefault(id)),
-            [.. turn.Master.message_category.data.Select(praise => new GoodFightPoint(praise.message_category_id, random.Next(30)))]
+            ResidentNumbers.PraiseOf(turn.Master, id)
         );
     }
 

@@ -5,6 +5,9 @@ public sealed class CameraPermissionRequester : Component
 {
     private const float MostSeconds = 10;
 
+    /// <summary>Told after a first refusal.</summary>
+    public TextId failedTextLocalize { get; init; } = Texts.Hom.NoCamera;
+
     /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
     public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
     {
@@ -33,9 +36,17 @@ public sealed class CameraPermissionRequester : Component
             }
             camera.Stop();
             if (tries > 1)
-                yield return root.Notice(Texts.Hom.NoCamera);
+                yield return root.Notice(failedTextLocalize);
         }
-        yield return root.Notice(Texts.Onl.AllowCamera);
+        if (World.FindService<IPlatform>()?.OpenCameraSettings is { } open)
+        {
+            var question = root.Confirm(Texts.Onl.AllowCameraQuestion);
+            yield return question;
+            if (question.IsYes)
+                open();
+        }
+        else
+            yield return root.Notice(Texts.Onl.AllowCamera);
         onFailed();
     }
 }

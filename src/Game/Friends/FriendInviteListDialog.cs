@@ -77,7 +77,7 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
                 : chosen.Count < MostFriends ? Surfaces.Cell.Normal
                 : Surfaces.Cell.Locked
         );
-        row.OnlyRead(row.look == Surfaces.Cell.Locked);
+        row.OnlyRead(row.look == Surfaces.Cell.Locked).Mark(row.look == Surfaces.Cell.Selected);
     }
 
     private void Choose(long friend)

@@ -49,6 +49,8 @@ public sealed class TitlePlateItem : IconSelectableBase
 
     /// <summary>The player has the best grade of this title.</summary>
     public required Image maximunIcon { get; init; }
+    public required CursorAnimationController cursor { get; init; }
+    private int shown;
     private Action<int, TitlePlateItem> Filling { get; init; } = null!;
 
     /// <param name="explain">A button of the row's own; without it there is none.</param>
@@ -70,6 +72,8 @@ public sealed class TitlePlateItem : IconSelectableBase
         note.Owner.Rect.Width = Math.Min(Right, width - PlateWidth - 44);
         var best = ui.Picture(Surfaces.Icon("crown", 52, Tint.GoldHigh, Tint.Gold));
         var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
+        var cursor = ui.Cursor((int)plate.Owner.Rect.Width, (int)plate.Owner.Rect.Height);
+        UiKit.At(cursor, .5f, .5f).Owner.SetParent(plate.Owner);
         var next = ui.Picture(RowCell.Sign(Surfaces.Cell.Normal));
         (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null && lines == 1);
         var cell = ui.Cell(
@@ -81,6 +85,7 @@ public sealed class TitlePlateItem : IconSelectableBase
                 action = action,
                 next = next,
                 maximunIcon = best,
+                cursor = cursor,
                 Filling = fill,
             },
             width,
@@ -98,6 +103,10 @@ public sealed class TitlePlateItem : IconSelectableBase
 
     public void Show(Title title, string words, string state, Surfaces.Cell look)
     {
+        var (isChosen, wasChosen) = (look == Surfaces.Cell.Selected, this.look == Surfaces.Cell.Selected);
+        // A row that scrolls in has its mark at once.
+        cursor.SetActive(isChosen, isNew: isChosen && !wasChosen && shown == title.title_id);
+        shown = title.title_id;
         cmnTitlePlate.Setup(title.title_id);
         cmnTitlePlate.plateImage.Image.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         maximunIcon.Owner.Active = look != Surfaces.Cell.Locked && TitlePlateUtility.IsBestGrade(title);

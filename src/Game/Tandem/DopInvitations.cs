@@ -174,7 +174,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
                 : selected.Count < MostPlayers ? Surfaces.Cell.Normal
                 : Surfaces.Cell.Locked
         );
-        row.OnlyRead(row.look == Surfaces.Cell.Locked);
+        row.OnlyRead(row.look == Surfaces.Cell.Locked).Mark(row.look == Surfaces.Cell.Selected);
         if (IsCrewMate(player))
             row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
     }

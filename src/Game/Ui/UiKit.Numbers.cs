@@ -287,6 +287,7 @@ public sealed partial class UiKit
         );
         var animator = States(
             frame.Owner,
+            ("in", Move.Scale(1.3f, 1, .2f, Eases.OutBack)),
             ("on", Move.Scale(1, 1.03f, .5f, Eases.InOutSine).Then(Move.Scale(1.03f, 1, .5f, Eases.InOutSine)).Repeat())
         );
         var cursor = frame.Owner.Add(new CursorAnimationController { CursorImage = frame, animator = animator });

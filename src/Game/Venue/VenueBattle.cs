@@ -168,7 +168,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
                     logOutButton = leave,
                 },
             parts.State,
-            parts.Friend,
+            parts.FriendPlace,
             picture,
             code,
             codes,

@@ -117,7 +117,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             parts.Waiting,
             shown,
             parts.State,
-            parts.Friend,
+            parts.FriendPlace,
             parts.Series,
             rules,
             heading,

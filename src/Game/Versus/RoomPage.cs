@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
+using Vortan.Engine.Animation;
 using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
@@ -14,6 +15,9 @@ public sealed record RoomParts(
     Text State,
     SceneObject Waiting,
     RowCell Friend,
+    SceneObject FriendPlace,
+    AnimationContller[] Entrance,
+    AnimationContller ReadyMark,
     Text Series,
     Text StageWords,
     ButtonExpansion Stage,
@@ -35,10 +39,31 @@ public sealed record RoomParts(
         ready.SetStarting();
         var friend = ui.RowCell(1024, 170, (_, row) => page().FillFriend(row));
         friend.SetOnActionEvent(_ => page().Run(page().ChangeFriendship()));
+        var against = UiKit.At(ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 300, 84), .5f, 0, 0, 46).Owner;
+        // The page moves the place, in which the card comes and goes.
+        var place = ui.Node("place", 1024, 270, UiKit.At(friend, .5f, 1, 0, -85), against);
+        AnimationContller[] entrance =
+        [
+            ui.States(
+                friend.Owner,
+                ("in", Move.Slide(new(1080, 0), default, .35f, Eases.OutCubic).With(Move.Fade(0, 1, .1f))),
+                ("out", Move.Slide(default, new(1080, 0), .25f, Eases.InCubic).With(Move.Fade(1, 0, .25f, Eases.InCubic))),
+                ("none", Move.Slide(default, default, 0).With(Move.Fade(1, 1, 0)))
+            ),
+            ui.States(
+                against,
+                ("in", Move.Scale(3, 1, .3f, Eases.OutCubic).With(Move.Fade(0, 1, .1f))),
+                ("out", Move.Fade(1, 0, .1f)),
+                ("none", Move.Scale(1, 1, 0).With(Move.Fade(1, 1, 0)))
+            ),
+        ];
         return new RoomParts(
             state,
             ui.Node("room", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             friend,
+            place,
+            entrance,
+            ui.States(friend.tag.Owner, ("set", Move.Scale(2.4f, 1, .2f, Eases.OutBack))),
             ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center),
             stageWords,
             stage,
@@ -60,7 +85,9 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private bool isGoing,
         isCalled,
         isInviteResting,
-        wasFriendReady;
+        wasFriendReady,
+        wasMet;
+    private Routine? parting;
 
     public required RoomParts parts { get; init; }
 
@@ -98,6 +125,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room.State == FriendRoom.RoomState.Going)
             Room.Return(null, OnlineMatch.Current is { IsCancelled: true });
         Room.OnChanged += Show;
+        // Back from a battle, the friend stands there already.
+        (wasMet, parting) = (IsMet, null);
         while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed })
             yield return null;
     }
@@ -114,8 +143,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             searchWaitProc?.Stop();
         }
         parts.Invite.Enable(!isInviteResting);
-        if (Room.IsFriendReady && !wasFriendReady)
-            PartySounds.Ready(World);
+        var isNowReady = Room.IsFriendReady && !wasFriendReady;
         wasFriendReady = Room.IsFriendReady;
         var otherHost = OtherHost;
         parts.State.Content = Words.Of(
@@ -130,10 +158,16 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             },
             otherHost ?? friend.name ?? ""
         );
-        parts.Waiting.Active = !IsMet;
-        parts.Friend.Owner.Active = IsMet;
+        MoveFriend();
+        parts.FriendPlace.Active = IsMet || parting != null;
+        parts.Waiting.Active = !parts.FriendPlace.Active;
         if (IsMet)
             parts.Friend.UpdateItem(0);
+        if (isNowReady)
+        {
+            PartySounds.Ready(World);
+            parts.ReadyMark.Play("set");
+        }
         parts.Series.Owner.Active = Room.Battles > 0;
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
@@ -145,6 +179,35 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
         backButton.Owner.Active = Room.CanLeave;
         Arrange();
+    }
+
+    /// <summary>The friend's card comes in, and goes out when they are lost.</summary>
+    private void MoveFriend()
+    {
+        if (wasMet == IsMet)
+            return;
+        wasMet = IsMet;
+        parting?.Stop();
+        parting = null;
+        if (!IsMet)
+        {
+            parting = Run(Part());
+            return;
+        }
+        parts.FriendPlace.Active = true;
+        foreach (var part in parts.Entrance)
+            part.Play("in");
+
+        IEnumerator Part()
+        {
+            parts.Entrance[^1].Play("out");
+            yield return parts.Entrance[0].PlayToEnd("out");
+            // The next time it may stand there at once.
+            foreach (var part in parts.Entrance)
+                part.Play("none");
+            parting = null;
+            Show();
+        }
     }
 
     protected override void OnCreate()
@@ -291,7 +354,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { Friend: var friend })
             return;
-        var points = Words.Of(World, Texts.Onl.PointsN, friend.ratingPoint);
+        var points = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(friend.ratingPoint));
         row.Show(friend.name ?? "", $"{Words.Of(World, Texts.Onl.RankN, friend.ratingRank)} · {points}")
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet), Room.IsFriendReady);

@@ -23,6 +23,7 @@ public sealed class RowCell : IconSelectableBase
     private bool isOnlyRead,
         isHeading,
         isDone,
+        isMarked,
         isStamped;
 
     public required FrameIcon icon { get; init; }
@@ -62,11 +63,14 @@ public sealed class RowCell : IconSelectableBase
 
     public override void UpdateItem(int count)
     {
-        var former = (m_count, title.Content, isDone);
+        var former = (m_count, title.Content, isDone, isMarked);
         base.UpdateItem(count);
         Filling?.Invoke(count, this);
         // A row that scrolls in shows another thing, and its tick is there at once.
-        if (former.m_count != count || former.Content != title.Content)
+        var isOther = former.m_count != count || former.Content != title.Content;
+        if (isMarked || former.isMarked)
+            icon.cursor.SetActive(isMarked, isNew: !former.isMarked && !isOther);
+        if (isOther)
             PlaceTick();
         else if (former.isDone != isDone && Owner.ActiveInHierarchy)
             TurnTick(isDone);
@@ -125,6 +129,7 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>Begins a row: everything else is gone until it is asked for.</summary>
     public RowCell Show(string title, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
     {
+        isMarked = false;
         this.title.Content = title;
         this.detail.Content = detail;
         note.Content = "";
@@ -315,6 +320,13 @@ public sealed class RowCell : IconSelectableBase
     public RowCell Done(bool isStamped = false)
     {
         (isDone, this.isStamped) = (true, isStamped);
+        return this;
+    }
+
+    /// <summary>A frame around the picture of what the player has chosen.</summary>
+    public RowCell Mark(bool isChosen)
+    {
+        isMarked = isChosen;
         return this;
     }
 

@@ -7,11 +7,26 @@ public sealed class CursorAnimationController : Component
     public required AnimationContller animator { get; init; }
     public bool IsActive => CursorImage.Enabled;
 
-    public void SetActive(bool isOn)
+    private Routine? coming;
+
+    /// <param name="isNew">The player has just chosen it: the frame springs in.</param>
+    public void SetActive(bool isOn, bool isNew = false)
     {
+        // The list is filled again while it comes.
+        if (isOn && IsActive && coming is { IsDone: false })
+            return;
+        coming?.Stop();
         CursorImage.Enabled = isOn;
-        if (isOn)
+        if (isOn && isNew)
+            coming = Run(Steps());
+        else if (isOn)
             animator.Play("on", isLoop: true);
+
+        IEnumerator Steps()
+        {
+            yield return animator.PlayToEnd("in");
+            animator.Play("on", isLoop: true);
+        }
     }
 }
 

@@ -177,6 +177,8 @@ public sealed partial class PeerTeam
         return new PeerTeam(resident.PlayerName.ToString(), resident.PlayerRank, resident.RatingPoint)
         {
             TitleItemId = ResidentNumbers.TitleOf(Master, id),
+            ArtsCardSleeveID = ResidentNumbers.SleeveOf(Master, id),
+            Praise = ResidentNumbers.PraiseOf(Master, id).MaxBy(static praise => praise.Point),
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
             Link = beside.Link,

@@ -98,7 +98,7 @@ public sealed partial class PeerTeam
     /// <summary>
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
-    /// <param name="number">Chooses the title, see <see cref="ResidentNumbers.TitleOf"/>.</param>
+    /// <param name="number">Chooses title, praise and the face of the cards, see <see cref="ResidentNumbers.TitleOf"/>.</param>
     /// <param name="level">The average of the player's own fighters. Null leaves the ghost's levels as the server gives them.</param>
     /// <param name="rankOf">Whose rank and points the ghost shows; null for its own.</param>
     public static PeerTeam OfGhost(
@@ -125,13 +125,11 @@ public sealed partial class PeerTeam
         return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
             TitleItemId = ResidentNumbers.TitleOf(Master, number),
-            Praise = Any(Master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
+            ArtsCardSleeveID = ResidentNumbers.SleeveOf(Master, number),
+            Praise = ResidentNumbers.PraiseOf(Master, number).MaxBy(static praise => praise.Point),
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
         };
-
-        static T? Any<T>(List<T> rows)
-            where T : class => rows.Count == 0 ? null : rows[Random.Shared.Next(rows.Count)];
 
         CharacterMasterProxy Make(BattleCharacterInfo member)
         {

@@ -1,3 +1,4 @@
+using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 using Vortan.Game.Devices;
 
@@ -22,6 +23,9 @@ public sealed class CodeCamera : Component
     public required CameraPermissionRequester cameraPermissionRequester { get; init; }
     public required Text hint { get; init; }
     public required SceneObject beam { get; init; }
+
+    /// <summary>Plays softer than the page's other sounds.</summary>
+    public required SoundPlayer sweeps { get; init; }
     public required SceneObject emptyPlace { get; init; }
 
     private TextId noCameraHint;
@@ -33,6 +37,8 @@ public sealed class CodeCamera : Component
         var place = ui.Node("no camera", Width, height, UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 40));
         var beam = ui.Surface(Surfaces.White(8), Width - 160, 8);
         beam.Color = Style.Color(Tint.Lime).WithAlpha(.8f);
+        var sweeps = beam.Owner.Add(new SoundPlayer());
+        sweeps.SetVolume(.33f);
         var way = height / 2 - 100;
         beam.Owner.Add(new Animator())
             .AddState(
@@ -59,6 +65,7 @@ public sealed class CodeCamera : Component
                 webCamTextureExt = view.Owner.Add(new WebCamTextureExtension { DisplayRawImage = picture }),
                 hint = hint,
                 beam = beam.Owner,
+                sweeps = sweeps,
                 cameraPermissionRequester = view.Owner.Add(new CameraPermissionRequester()),
                 emptyPlace = place,
                 noCameraHint = noCameraHint,
@@ -89,7 +96,13 @@ public sealed class CodeCamera : Component
     /// <param name="follow">What a code leads to; the camera pauses during it.</param>
     /// <param name="onRefused">The player doesn't allow the camera. Without it, codes can still be shown by hand.</param>
     /// <param name="ignores">Codes that are not for this screen.</param>
-    public IEnumerator Watch(Func<string, IEnumerator> follow, Action? onRefused = null, Func<string, bool>? ignores = null)
+    /// <param name="isHeard">Each sweep of the beam has a sound. A camera that looks all day is silent.</param>
+    public IEnumerator Watch(
+        Func<string, IEnumerator> follow,
+        Action? onRefused = null,
+        Func<string, bool>? ignores = null,
+        bool isHeard = false
+    )
     {
         var mayLook = false;
         if (webCamTextureExt.DeviceExists)
@@ -106,9 +119,13 @@ public sealed class CodeCamera : Component
             // A code that leads to another screen is still in view while this one leaves.
             while (!page.isSceneEnable)
                 yield return null;
+            Routine? sweeping = null;
             if (mayLook)
             {
                 World.Play(SystemCue.sys_QR_searching);
+                beam.Get<Animator>()!.Play("Loop00");
+                if (isHeard)
+                    sweeping = Run(Sweep(page));
                 yield return webCamTextureExt.PlayCamera();
             }
             string? text = null;
@@ -127,10 +144,25 @@ public sealed class CodeCamera : Component
                 yield return hasLooked ? Wait.Seconds(ReadPause) : null;
             }
             shownByHand = null;
+            sweeping?.Stop();
+            sweeps.StopSoundAll();
             webCamTextureExt.StopCamera(isDestroy: false);
             // What was read while the player left is dropped.
             if (page.isSceneEnable)
                 yield return follow(text);
+        }
+    }
+
+    private IEnumerator Sweep(SceneBase page)
+    {
+        var animator = beam.Get<Animator>()!;
+        for (var turn = 1; ; turn++)
+        {
+            while (animator.NormalizedTime() < turn)
+                yield return null;
+            // Not below a dialog.
+            if (page.isSceneEnable && SceneRoot.Instance.currentScene == page)
+                sweeps.PlaySystemSound((int)SystemCue.sys_QR_searching);
         }
     }
 }

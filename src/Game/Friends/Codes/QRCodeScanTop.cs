@@ -57,7 +57,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         {
             // Nothing is read while the guide explains.
             yield return Lessons.Teach(this);
-            yield return codeCamera.Watch(Accept, GoBack);
+            yield return codeCamera.Watch(Accept, GoBack, isHeard: true);
         }
     }
 
