@@ -72,7 +72,7 @@ public sealed class TitlePlateItem : IconSelectableBase
         note.Owner.Rect.Width = Math.Min(Right, width - PlateWidth - 44);
         var best = ui.Picture(Surfaces.Icon("crown", 52, Tint.GoldHigh, Tint.Gold));
         var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
-        var cursor = ui.Cursor((int)plate.Owner.Rect.Width, (int)plate.Owner.Rect.Height);
+        var cursor = ui.Cursor((int)(plate.Owner.Rect.Width * .95f), (int)(plate.Owner.Rect.Height * .82f));
         UiKit.At(cursor, .5f, .5f).Owner.SetParent(plate.Owner);
         var next = ui.Picture(RowCell.Sign(Surfaces.Cell.Normal));
         (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null && lines == 1);
