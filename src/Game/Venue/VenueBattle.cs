@@ -105,13 +105,28 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
             Root.Open<ConventionLogOutDialog>();
     }
 
+    /// <summary>Typing a code and showing it to the camera change places.</summary>
     private void ChangeMode(InputMode mode)
     {
-        input_mode = mode;
         looking?.Stop();
         codeCamera.Stop();
-        Show();
-        looking = mode == InputMode.QRCODE ? Run(codeCamera.Watch(Enter)) : null;
+        looking = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return ListChange.Play(
+                this,
+                () => new[] { CreateGroup, SearchGroup, ReadQRGroup }.Where(static part => part.Active),
+                () =>
+                {
+                    input_mode = mode;
+                    Show();
+                },
+                isBack: mode == InputMode.NORMAL
+            );
+            if (mode == InputMode.QRCODE)
+                yield return codeCamera.Watch(Enter);
+        }
     }
 
     private IEnumerator Enter(string code) =>
@@ -134,6 +149,12 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     public required Text showCodeButtonText { get; init; }
     public required ButtonExpansion logOutButton { get; init; }
 
+    /// <summary>Tells the host what the code is for, until the other visitor comes.</summary>
+    public required SceneObject infoObject { get; init; }
+
+    /// <summary>Tells the host who chooses the arena.</summary>
+    public required SceneObject info2Object { get; init; }
+
     protected override BackSceneInfo Behind => BackSceneInfo.To<ConventionBattleTop>();
 
     [Screen("ConventionBattleLobby")]
@@ -152,6 +173,10 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         show.onClick += () => page.Run(page.ShowCode());
         // It may be copied without being seen.
         copy.onClick += () => page.World.FindService<IPlatform>()?.Clipboard = page.Room?.Code ?? "";
+        var (info, info2) = (
+            ui.Label(Texts.Com.VenueHoldCode, Style.Cell, Tint.White, 1000, Align.Center).Owner,
+            ui.Label(Texts.Com.VenueChooseArena, Style.Cell, Tint.White, 1000, Align.Center).Owner
+        );
         leave.onClick += () =>
             page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave(BackSceneInfo.To<Title>()))));
         return ui.Page(
@@ -166,13 +191,17 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
                     codeButtons = codes,
                     showCodeButtonText = words,
                     logOutButton = leave,
+                    infoObject = info,
+                    info2Object = info2,
                 },
             parts.State,
             parts.FriendPlace,
+            info,
             picture,
             code,
             codes,
             parts.Invite,
+            info2,
             parts.Stage,
             parts.Party,
             parts.Ready,
@@ -189,6 +218,8 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override void Show()
     {
+        infoObject.Active = IsAlone;
+        info2Object.Active = Room is { IsHost: true };
         codeButtons.Active = QRCodeImage.Owner.Active = parts.Invite.Owner.Active = IsAlone;
         if (Room is { IsHost: true, Code: not "" })
             QRCodeImage.Show(Room.Code);

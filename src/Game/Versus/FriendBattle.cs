@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Game.Friends;
 using Vortan.Game.Scenario;
 using Vortan.Game.Venue;
@@ -176,9 +177,21 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 /// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
 public sealed class BattleResultFriend : SceneBase, IGoesOn
 {
+    /// <summary>Visitors of an event see who has won.</summary>
+    public required VenueResult venue { get; init; }
+
     [Screen("BattleResultFriend")]
-    private static SceneObject View(UiKit ui) =>
-        ui.Screen(static _ => new BattleResultFriend { sceneType = SceneType.Loading }, ui.Night());
+    private static SceneObject View(UiKit ui)
+    {
+        var venue = VenueResult.Make(ui);
+        return ui.Screen(
+            _ => new BattleResultFriend { sceneType = SceneType.Loading, venue = venue },
+            ui.Night(),
+            venue.Ground,
+            venue.Winner,
+            venue.End
+        );
+    }
 
     public override bool isNight => true;
 
@@ -197,6 +210,16 @@ public sealed class BattleResultFriend : SceneBase, IGoesOn
         room?.Return(match?.Ending);
         if (match is { IsLossTold: true })
             room?.LostBySelf = null;
+        if (match is { Fought: not null, Ending: { } ending } && room is { IsAtVenue: true, LostBySelf: null })
+            yield return venue.Show(
+                Root,
+                ending switch
+                {
+                    Result.Win => Player.common.name,
+                    Result.Draw => Words.Of(World, Texts.Onl.Draw),
+                    _ => room.Friend.name ?? "",
+                }
+            );
         // At an event, the next visitor waits already.
         if (room is { IsAtVenue: false, State: not FriendRoom.RoomState.Closed })
             Root.Open<FriendBattleLobby>();

@@ -86,7 +86,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         isCalled,
         isInviteResting,
         wasFriendReady,
-        wasMet;
+        wasMet,
+        isEntering;
     private Routine? parting;
 
     public required RoomParts parts { get; init; }
@@ -122,11 +123,12 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         yield return Root.GetFrindList(isForce: true);
         // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.
         Room = FriendRoom.Current ?? FriendRoom.Open();
+        var isBack = Room.Battles > 0 || Room.State == FriendRoom.RoomState.Going;
         if (Room.State == FriendRoom.RoomState.Going)
             Room.Return(null, OnlineMatch.Current is { IsCancelled: true });
         Room.OnChanged += Show;
         // Back from a battle, the friend stands there already.
-        (wasMet, parting) = (IsMet, null);
+        (wasMet, isEntering, parting) = (IsMet, IsMet && !isBack, null);
         while (Room is { IsHost: true, Code: "", State: not FriendRoom.RoomState.Closed })
             yield return null;
     }
@@ -195,8 +197,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             return;
         }
         parts.FriendPlace.Active = true;
-        foreach (var part in parts.Entrance)
-            part.Play("in");
+        Enter();
 
         IEnumerator Part()
         {
@@ -208,6 +209,19 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             parting = null;
             Show();
         }
+    }
+
+    private void Enter()
+    {
+        foreach (var part in parts.Entrance)
+            part.Play("in");
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        if (isEntering)
+            Enter();
     }
 
     protected override void OnCreate()
