@@ -9,7 +9,8 @@ internal static class DayRules
     private const short GivenNow = 1,
         GivenBefore = 2;
     private const int SmallJobs = 2,
-        AllJobs = 5;
+        AllJobs = 5,
+        DaysOfYear = 365;
 
     /// <summary>New players get to know the usual wishes first.</summary>
     private const int PlainDays = 7;
@@ -62,6 +63,16 @@ internal static class DayRules
             ];
             answer.ExpiredVipCount = (short)turn.EndedPasses();
             turn.Count(MissionCondition.DaysPlayed);
+            // Days before a mission came count for it, too.
+            turn.Reach(MissionCondition.DaysPlayed, logins.Total);
+            // No list names this title before.
+            if (
+                logins.Total >= DaysOfYear
+                && turn.Master.item_title_param.data.Find(static title => title.item_invisible_flag == 1) is { title_id: var surprise }
+                && turn.Player.Holdings[Category.TITLE, surprise] == 0
+                && !turn.Player.Gifts.Waiting.Exists(gift => (gift.ItemType, gift.ItemId) == ((short)Category.TITLE, surprise))
+            )
+                turn.SendGift(new Item((short)Category.TITLE, surprise, 1), GiftText.YearOfDays);
         }
         var (name, banner, count) = (
             daily?.name_id ?? 0,

@@ -13,6 +13,7 @@ public enum GiftText
     Overflow = 2,
     CupWins = 3,
     LeftBehind = 4,
+    YearOfDays = 5,
 }
 
 /// <summary>Titles with a number in them: the ids of their texts.</summary>

@@ -26,7 +26,11 @@ internal static class Items
         VeteranRibbon = 4;
     public const int CourierCards = 100_000,
         TitleCards = 100_100,
-        Titles = 20,
+        Titles = 23,
+        /// <summary>For days played: three grades with missions, and one that no list names until it comes as a gift.</summary>
+        EarlyBird = 2,
+        FirstLaterGrade = 21,
+        YearTitle = 23,
         SecretTitle = 9,
         CupWinner = 14,
         GiantCatcher = 17,
@@ -396,16 +400,24 @@ internal static class Items
             OfVersus = 2;
         for (var title = 1; title <= Titles; title++)
         {
+            var isLaterGrade = title >= FirstLaterGrade;
             var category =
-                title <= 9 ? 1
+                title <= 9 || isLaterGrade ? 1
                 : title <= 15 ? OfVersus
                 : 3;
-            var group = title == OpenSky ? GaleProof : title;
+            var group =
+                title == OpenSky ? GaleProof
+                : isLaterGrade ? EarlyBird
+                : title;
+            var grade =
+                title == OpenSky ? 2
+                : isLaterGrade ? title - FirstLaterGrade + 2
+                : 1;
             // Titles of Versus count while the player has them, each for another stat. The others must be worn, and raise health.
             var (stat, points) =
                 category == OfVersus ? (1 + group % 5, title == OpenSky ? 40 : 20)
                 : title == GiantCatcher ? (0, 900)
-                : (0, 500);
+                : (0, 400 + 100 * grade);
             // All players have the first title.
             master.item_title.data.Add(
                 new()
@@ -425,7 +437,8 @@ internal static class Items
                     title_category = category,
                     title_rarity = (short)(title % 3),
                     title_group_id = group,
-                    title_status_rank = title == OpenSky ? 2 : 1,
+                    title_status_rank = grade,
+                    item_invisible_flag = (short)(title == YearTitle ? 1 : 0),
                     title_status_config_flag = (short)(category == OfVersus ? 0 : 1),
                     // Until the end of the parade, its giants' title gives a bonus.
                     title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
@@ -434,8 +447,20 @@ internal static class Items
                     title_status_end_date = title == GiantCatcher ? Dates.ParadeEnd : Dates.End,
                     title_plate_id = 1 + title % 3,
                 }
-                    .Fill("title_status#_id", title == 1 ? [] : [stat])
-                    .Fill("title_status#_param", title == 1 ? [] : [points], 0)
+                    // The third grade adds a little attack.
+                    .Fill(
+                        "title_status#_id",
+                        title == 1 ? []
+                            : grade > 2 ? [stat, 1]
+                            : [stat]
+                    )
+                    .Fill(
+                        "title_status#_param",
+                        title == 1 ? []
+                            : grade > 2 ? [points, 20]
+                            : [points],
+                        0
+                    )
             );
         }
     }

@@ -81,6 +81,8 @@ internal static class Missions
         new(902, BattleFeat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
         new(903, BattleFeat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
         ForTitle(2, MissionCondition.DaysPlayed, 7, Jump.Home),
+        ForTitle(Items.FirstLaterGrade, MissionCondition.DaysPlayed, 30, Jump.Home),
+        ForTitle(Items.FirstLaterGrade + 1, MissionCondition.DaysPlayed, 100, Jump.Home),
         ForTitle(3, MissionCondition.BunEaten, 10, Jump.Home),
         ForTitle(4, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(2, 8)),
         ForTitle(5, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(3, 8)),

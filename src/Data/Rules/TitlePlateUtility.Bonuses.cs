@@ -64,7 +64,10 @@ public static partial class TitlePlateUtility
 
     private static item_title_param.Data BestOf(item_title_param.Data title) =>
         Here
-            .Master.item_title_param.data.Where(grade => grade.title_group_id == title.title_group_id)
+            // A grade that no list names doesn't count until the player has it.
+            .Master.item_title_param.data.Where(grade =>
+                grade.title_group_id == title.title_group_id && (grade.item_invisible_flag == 0 || IsPossession(grade))
+            )
             .MaxBy(static grade => grade.title_status_rank)!;
 
     /// <summary>Every group by one grade, the rarest first: the best that the player has, or the first to earn.</summary>

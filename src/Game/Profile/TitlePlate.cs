@@ -1,4 +1,5 @@
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Title = Vortan.Rules.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
@@ -46,6 +47,7 @@ public sealed class TitlePlateItem : IconSelectableBase
     public required Text note { get; init; }
     public required ButtonExpansion action { get; init; }
     public required Image next { get; init; }
+    private AnimationContller pointer { get; init; } = null!;
 
     /// <summary>The player has the best grade of this title.</summary>
     public required Image maximunIcon { get; init; }
@@ -82,6 +84,11 @@ public sealed class TitlePlateItem : IconSelectableBase
                 cmnTitlePlate = plate,
                 detail = detail,
                 note = note,
+                pointer = ui.States(
+                    note.Owner,
+                    ("next", Move.Scale(1, 1.08f, .5f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .5f, Eases.InOutSine)).Repeat()),
+                    ("none", Move.Scale(1, 1, 0))
+                ),
                 action = action,
                 next = next,
                 maximunIcon = best,
@@ -99,6 +106,19 @@ public sealed class TitlePlateItem : IconSelectableBase
         );
         action.onClick += () => explain?.Invoke(cell.m_count);
         return cell;
+    }
+
+    /// <summary>Down and up again, over and over.</summary>
+    public static Move Nod(float way) =>
+        Move.Between(default, new(0, -way), .5f, Eases.InOutSine).Then(Move.Between(new(0, -way), default, .5f, Eases.InOutSine)).Repeat();
+
+    /// <summary>The words at the right name what comes next, and move.</summary>
+    public void Point(bool isNext)
+    {
+        if (isNext)
+            pointer.Play("next", isLoop: true);
+        else
+            pointer.Play("none");
     }
 
     public void Show(Title title, string words, string state, Surfaces.Cell look)

@@ -351,6 +351,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
                 : "",
             TitlePlateUtility.IsPossession(grade) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
+        row.Point(grade == next);
     }
 }
 
@@ -417,7 +418,9 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     {
         const float Width = 760;
         var (before, after) = (Cmn_TitlePlate.Make(ui, Width * .8f), Cmn_TitlePlate.Make(ui, Width));
-        var step = ui.Column(12, before, ui.Icon("down", 56, Tint.White, Tint.Gold));
+        var pointer = ui.Icon("down", 56, Tint.White, Tint.Gold);
+        ui.States(pointer.Owner, ("point", TitlePlateItem.Nod(12))).Play("point", isLoop: true);
+        var step = ui.Column(12, before, ui.Node("pointer", 56, 56, pointer));
         var (bonus, terms) = (
             ui.Paragraph("", BoxDialogs.Inner, Style.Number with { Outline = 4 }, Tint.LimeHigh, Align.Center),
             ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 3 }, Tint.White, Align.Center)
