@@ -199,6 +199,7 @@ public sealed class PictureBook
         Banner(Large("banner_pack"), 326, "FrostStairs", "Vane");
         Banner(Large("banner_first_pack"), 326, "OldQuay", "Pim", "Tovi");
         Banner(Large("banner_tandem"), 326, "FestivalRing", "Tovi", "Joss");
+        Banner(Large("banner_invite"), 326, "OldQuay", "Brill", "Tovi");
         foreach (
             var (id, place, people) in new (int, string, string[])[]
             {

@@ -8,6 +8,8 @@ internal static class Notices
     /// <summary>Announces what a stage has put into the shop.</summary>
     public const int OfFrostPack = 4,
         OfFirstPack = 5;
+    private const int OfInvitations = 7;
+    private const short OfInvitePage = 2;
 
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
@@ -234,6 +236,7 @@ internal static class Notices
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
         Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, "Shop", Stories.Stage(1, 4), ForWhomItIsOpen);
+        Banner(master, OfInvitations, "banner_invite", OfInvitations, "MissionList_7", afterStage: -1, OfInvitePage);
         Banner(
             master,
             6,
@@ -487,8 +490,8 @@ internal static class Notices
                 action_info = screen,
                 display_type =
                     lastDays != null ? OpensDaily
-                    : mode == ForWhomItIsOpen ? OpensOnce
-                    : OpensUntilTicked,
+                    : mode == 0 ? OpensUntilTicked
+                    : OpensOnce,
                 mode_id = mode,
                 banner_resource = picture,
                 banner_detail_id = text,

@@ -24,11 +24,18 @@ public static class HomeBanners
                 )
         )
             return false;
-        bool IsClear(int story) => Player.Story.GetStatusData(story) is { IsClear: true };
+        return IsForNow(row);
+    }
+
+    /// <summary>Whether period, language and stages let the player see it.</summary>
+    internal static bool IsForNow(rectangle_banner_master.Data row)
+    {
         return Audience.IsThisPlayer(row)
             && TimeFunction.IsNow(row.begin_date, row.end_date)
             && (row.show_story_id < 0 || IsClear(row.show_story_id))
             && (row.hidden_story_id < 0 || !IsClear(row.hidden_story_id));
+
+        static bool IsClear(int story) => Player.Story.GetStatusData(story) is { IsClear: true };
     }
 
     extension(SceneRoot root)

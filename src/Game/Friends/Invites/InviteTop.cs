@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Profile;
@@ -13,6 +14,20 @@ public static class InviteFunction
             TimeFunction.GetUnixDateDateTime(row.event_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
         );
+
+    private const int RECTANGEL_MODE_ID = 2;
+
+    /// <summary>The large banner of the campaign.</summary>
+    public static rectangle_banner_master.Data? GetRectangleData() =>
+        Master.rectangle_banner_master.data.Find(static row => row.mode_id == RECTANGEL_MODE_ID && HomeBanners.IsForNow(row));
+
+    /// <param name="callback">Learns whether the player wants to go on.</param>
+    public static IEnumerator OpenRectangeProc(int bannerId, Action<bool> callback)
+    {
+        var isGo = false;
+        yield return SceneRoot.Instance.Ask<RectangleBannerDialog>(dialog => dialog.Setting(bannerId), dialog => isGo = dialog.isGo);
+        callback(isGo);
+    }
 
     public static bool HasFirstMissions =>
         MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner);
@@ -78,7 +93,9 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         );
         share.onClick += () => page.Root.Open<InviteQRCodeShareDialog>();
         about.onClick += () => page.Run(page.Root.OpenInformationDetail(CampaignNotice));
-        missions.onClick += () => page.Root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: false));
+        missions.onClick += () => page.OpenMissions();
+        ui.Pressable(banner.Image).onClick += () => page.OpenBanner();
+        banner.Owner.Add(new LastFocus());
         return ui.Page(
             Texts.Inv.Invite,
             frame =>
@@ -100,6 +117,23 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
             own,
             ui.Row(16, missions, about)
         );
+    }
+
+    private void OpenMissions() => Root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: false));
+
+    private void OpenBanner()
+    {
+        if (InviteFunction.GetRectangleData() is { banner_id: var banner })
+            Run(
+                InviteFunction.OpenRectangeProc(
+                    banner,
+                    isGo =>
+                    {
+                        if (isGo)
+                            OpenMissions();
+                    }
+                )
+            );
     }
 
     protected override IEnumerator Load()
