@@ -427,6 +427,24 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((1_284_609, "1,284,609", 1), (number.num, number.Get<TextExpansion>()!.Content, ended));
     }
 
+    /// <summary>Another count takes the place of the first one, also where there is nothing to count.</summary>
+    [Fact]
+    public void ADigitCountRollsUpAndDownAndCanBeReplaced()
+    {
+        List<string> ended = [];
+        var digits = stage.Show(stage.Ui.Digits(0, Style.Number));
+        var count = digits.Owner.Add(new CountUp { countTime = .5f });
+        count.Play(0, 100, () => ended.Add("up"));
+        stage.Frames(15);
+        Assert.InRange(digits.value, 1, 99);
+        count.Play(100, 0, () => ended.Add("down"));
+        Assert.Equal(100, digits.value);
+        stage.Frames(40);
+        count.Play(5, 5, () => ended.Add("still"));
+        stage.Frames(2);
+        Assert.Equal((5, "down still"), (digits.value, string.Join(' ', ended)));
+    }
+
     private sealed class CountingSound : ISystemSound
     {
         public int Stops { get; private set; }
