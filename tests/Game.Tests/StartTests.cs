@@ -363,15 +363,26 @@ public sealed class StartTests() : GameTests(isNew: true)
         var data = UserDataRoot.Instance.UserData;
         long[] ids = [.. Enumerable.Range(1, 60).Select(static id => (long)id)];
         data.Item.unknownEquipItemIds.AddRange(ids);
-        Trouble = request =>
-        {
-            if (request is GetUserEquipmentByIdRequest { EquipmentInsIds: var batch } && batch.Contains(ids[0]))
-                throw new InvalidOperationException("The first batch is refused.");
-        };
-        data.LocalUser.UpdateCashVersion(1_000_000);
-        Wait(data.LocalUser.SaveProc());
+        Save();
         Assert.Equal(ids[..25], data.Item.unknownEquipItemIds);
         Assert.Empty(ids.Except(data.Item.newEquipoItemIds));
+
+        // A new piece doesn't share the fate of an old one.
+        data.Item.unknownEquipItemIds.RemoveRange(1, 24);
+        data.Item.unknownEquipItemIds.Add(61);
+        Save();
+        Assert.Equal(ids[..1], data.Item.unknownEquipItemIds);
+
+        void Save()
+        {
+            Trouble = request =>
+            {
+                if (request is GetUserEquipmentByIdRequest { EquipmentInsIds: var batch } && batch.Contains(ids[0]))
+                    throw new InvalidOperationException("This piece is refused.");
+            };
+            data.LocalUser.UpdateCashVersion(1_000_000);
+            Wait(data.LocalUser.SaveProc());
+        }
     }
 
     private void Wait(IEnumerator steps)

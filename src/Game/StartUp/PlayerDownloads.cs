@@ -18,14 +18,15 @@ internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
         if (player != Player)
             refused.Clear();
         player = Player;
-        if (equipmentInsIds.TrueForAll(refused.Contains))
+        List<long> asked = [.. equipmentInsIds.Except(refused)];
+        if (asked.Count == 0)
             yield break;
         yield return server.GetUserEquipmentById(
-            new GetUserEquipmentByIdRequest(0, equipmentInsIds),
+            new GetUserEquipmentByIdRequest(0, asked),
             onFailure: answer =>
             {
                 Log.Error($"GetUserEquipmentById failed {answer.ResultStatus}");
-                refused.UnionWith(equipmentInsIds);
+                refused.UnionWith(asked);
                 return false;
             }
         );
