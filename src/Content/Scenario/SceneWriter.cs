@@ -595,7 +595,7 @@ internal sealed class SceneWriter
 
     private void Spot(string[] lit)
     {
-        const string Radius = "360",
+        const string Radius = "460",
             Soon = "0.5";
         void Set(string what, string seconds, string value) =>
             Row("PlayCircleMask", arg2: what, arg3: seconds, arg4: value, arg5: "easeOutQuad", wait: "NoWait");
