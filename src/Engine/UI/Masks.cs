@@ -48,8 +48,8 @@ public sealed class CircleMask : Component
         for (var hole = 0; hole < Holes; hole++)
         {
             SetPosition(hole, default);
-            // Half the picture's diagonal.
-            SetSize(hole, hole == 0 ? 1200 : 0);
+            // Around the whole picture.
+            SetSize(hole, hole == 0 ? MathF.Max(1200, Area.Length() / 2) : 0);
         }
     }
 
@@ -178,7 +178,10 @@ public sealed class CircleMask : Component
         material.Set("_Color", Color);
     }
 
-    protected internal override void OnLateUpdate() => material.Set("_Area", new Vector4(Owner.Rect.Size, 0, 0));
+    protected internal override void OnLateUpdate() => material.Set("_Area", new Vector4(Area, 0, 0));
+
+    /// <summary>In a wide window the cover goes on to both edges.</summary>
+    private Vector2 Area => Owner.Rect.Size * new Vector2(Owner.GetInParents<Canvas>()?.Spread ?? 1, 1);
 
     private void Show(int hole)
     {
