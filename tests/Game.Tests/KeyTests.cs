@@ -1,6 +1,7 @@
 using System.Collections;
 using Vortan.Api;
 using Vortan.Core;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.Text;
@@ -15,6 +16,9 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
+using Vortan.Rules.Master;
+using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;
 
@@ -171,6 +175,15 @@ public sealed class KeyTests : GameTests
         root.Open<LanguageSelect>();
         var languages = ((LanguageSelect)Marked("LanguageSelect")).viewLanguageButtons;
         Assert.Equal(languages.tabButtons[languages.currentIndex].Owner, Focus);
+        root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+        game.Reach("StoryList");
+        var (stories, infos) = (StoryFunction.Mine, UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event));
+        var place = stories.GetEventNumbers(infos, isCheckUnlock: true, isCheckClear: false).First(stories.GetIsSelectionStory);
+        root.Open<SelectionStory>(map => map.Setting(place.partId, place.difficulty));
+        var map = ((SelectionStory)Marked("SelectionStory")).map;
+        game.World.Service<PointerInput>().Focus = null;
+        game.Press(Key.Down);
+        Assert.Equal(map.Chosen, Focus);
     }
 
     /// <summary>The choice can't be left, so a player without a mark wouldn't know what to do.</summary>

@@ -252,7 +252,7 @@ public sealed class MapCursors
 }
 
 /// <summary>Episodes and the ways between them. It can be dragged, scrolled and pinched.</summary>
-public sealed class StoryMapView : Component, IFillsRoom
+public sealed class StoryMapView : Component, IFillsRoom, IChoice
 {
     private const float Width = 1024,
         GroundHeight = 1080,
@@ -301,6 +301,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         );
         window.Add(new TouchArea());
         window.Add(new RectMask());
+        window.Add(new FirstFocus());
         var scroll = window.Add(new ScrollView { Content = content.Rect, Horizontal = true });
         var pinch = window.Add(
             new PinchControll
@@ -343,6 +344,9 @@ public sealed class StoryMapView : Component, IFillsRoom
         );
 
     public bool IsEmpty => panels.Count == 0;
+
+    /// <summary>The panel with the cursor.</summary>
+    public SceneObject? Chosen => icons.GetValueOrDefault(selected)?.button?.Owner;
 
     public StoryMapPanel? Find(Func<StoryMapPanel, bool> isMeant) => panels.FirstOrDefault(isMeant);
 
