@@ -937,9 +937,9 @@ internal static class Stories
             (TaskKind.LoseNobody, 1, None),
             (TaskKind.WinInTime, 120, None),
             (first.Task, first.Times + Grown(first), None),
-            // In Tandem each player has one fighter in the ring.
+            // In Tandem each player has one fighter in the ring. Of those who meet several conditions, some players have only the hero.
             team is { } bring
-                ? (bring, isTandem ? 1 : Math.Min(1 + difficulty, 2), None)
+                ? (bring, isTandem || asked.Sortie is { Length: > 1 } ? 1 : Math.Min(1 + difficulty, 2), None)
                 : (second.Task, second.Times + Grown(second), None),
         ];
         if (difficulty > 0 && !isTandem)
