@@ -716,7 +716,7 @@ internal static class Stories
             );
         if (asked.BringsMoreAtMonthsEnd)
             GiveMoreAtMonthsEnd(master, stage);
-        if (pins.Length > 0)
+        if (pins.Length > 0 && !asked.IsTold)
             master.story_event_featured_reward.data.Add(
                 new story_event_featured_reward.Data { story_event_featured_reward_id = stage }.FillGoods(
                     "reward#_item_type",
@@ -797,7 +797,7 @@ internal static class Stories
                 story_item_drop_table_win_id = asked.IsTold ? None : stage,
                 story_item_drop_table_lose_id = None,
                 story_item_drop_table_draw_id = None,
-                story_event_featured_reward_id = pin == null ? None : stage,
+                story_event_featured_reward_id = pin == null || asked.IsTold ? None : stage,
                 pre_clear_count_max_day = None,
                 pre_clear_count_max_total = None,
                 clear_count_max_day = (short)asked.PerDay,
