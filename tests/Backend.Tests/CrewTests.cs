@@ -126,13 +126,17 @@ public sealed class CrewTests
         using var mate = harbour.Create();
         var crew = mate.Ask(new SearchGuildRequest(0, -1, CrewStore.Open, 1)).GuildBasicInfoList[0].GuildId;
         mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        using var late = harbour.Create();
+        late.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
         var week = CrewWeek.Of(new DateTimeOffset(2028, 1, 1, 0, 0, 0, default).ToUnixTimeMilliseconds());
         while (Chance.Of(crew, week, 21) % 12 != 0)
             week++;
         harbour.Clock.Now = DateTimeOffset.FromUnixTimeMilliseconds(CrewWeek.Begin(week)).AddDays(4.9);
-        Assert.Equal(Races, Home(mate).RivalGuildStatus);
+        var home = Home(mate);
+        Assert.Equal((Races, 1), (home.RivalGuildStatus, home.GuildMatchStartFlag));
         harbour.Clock.Now += TimeSpan.FromDays(.2);
-        Assert.Equal(GaveUp, Home(mate).RivalGuildStatus);
+        home = Home(late);
+        Assert.Equal((GaveUp, 0), (home.RivalGuildStatus, home.GuildMatchStartFlag));
         harbour.Clock.Now += TimeSpan.FromDays(2);
         ReceiveGuildRewardResponse result;
         do result = mate.Ask(new ReceiveGuildRewardRequest(0, Nonce()));

@@ -65,15 +65,14 @@ internal static class CrewLifeRules
         answer.MemberAttribute = (byte)(CrewStore.Find(turn, life.Crew)?.Captain == turn.Player.Uid ? 1 : 0);
         if (life.SeasonHeard != week)
             answer.SeasonStartFlag = 1;
-        if (life.SeasonHeard != week || life.RivalHeard != life.Crew)
+        var hasRivalGivenUp = CrewStore.HasRivalGivenUp(turn, life.Crew, week);
+        // A race that is over already isn't announced.
+        if (!hasRivalGivenUp && (life.SeasonHeard != week || life.RivalHeard != life.Crew))
             answer.GuildMatchStartFlag = 1;
         (life.SeasonHeard, life.RivalHeard) = (week, life.Crew);
         answer.RivalMatchingCompleteFlag = 1;
         if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival)
-            (answer.RivalGuildId, answer.RivalGuildStatus) = (
-                rival,
-                CrewStore.HasRivalGivenUp(turn, life.Crew, week) ? RivalGaveUp : RivalIsActive
-            );
+            (answer.RivalGuildId, answer.RivalGuildStatus) = (rival, hasRivalGivenUp ? RivalGaveUp : RivalIsActive);
         HearCheers(turn, answer);
         answer.RecentlyGuildLog = CrewTalk.LogOf(turn).FirstOrDefault() ?? answer.RecentlyGuildLog;
     }
