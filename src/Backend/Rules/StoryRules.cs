@@ -176,7 +176,11 @@ internal static class StoryRules
             );
         }
 
-        turn.GatherForCrew(answer.StoryBattleBasicReward.Rewards.Concat(answer.StoryBattleBasicExReward.Rewards));
+        turn.GatherForCrew([
+            .. answer.StoryBattleFirstReward.Rewards,
+            .. answer.StoryBattleBasicReward.Rewards,
+            .. answer.StoryBattleBasicExReward.Rewards,
+        ]);
         stories.Version++;
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         (answer.StoryModeStatus, answer.Version) = (turn.StatusOf(battle.Stage, record, before), stories.Version);
