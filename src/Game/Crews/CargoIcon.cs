@@ -110,6 +110,8 @@ public static class CargoIcon
                 .Select(static row => row.item_id),
             ItemCategory.Type.MULTI_SHARD => Master
                 .item_multi_shard.data.Where(static row => row is { item_disable_flag: 0, release_flag: not 0 })
+                // Those of the winds differ by a sign only, which emblems don't show.
+                .DistinctBy(static row => row.icon_asset_name)
                 .Select(static row => row.item_id),
             ItemCategory.Type.DISPATCH => Master
                 .dispatch_master.data.Where(static row => row.release_flag != 0)
