@@ -106,10 +106,13 @@ public partial class WorldTests
             .Select(static reward => ((ItemCategory.Type)reward.CategoryId, reward.ItemId))
             .Concat(Offers.StallGoods.Values.Select(static goods => (goods.Category, goods.Id)))
             .ToHashSet();
+        var surprises = master
+            .item_title_param.data.Where(static title => title.item_invisible_flag == 1)
+            .Select(static title => title.title_id);
         (ItemCategory.Type, int)[] promised =
         [
             .. master
-                .item_title.data.Where(static title => title.title_type != Everybodys)
+                .item_title.data.Where(title => title.title_type != Everybodys && !surprises.Contains(title.item_id))
                 .Select(static title => (ItemCategory.Type.TITLE, title.item_id)),
             .. master
                 .message_content.data.Where(static words => words.message_type == Won)
