@@ -149,7 +149,7 @@ public sealed class TowerTests : GameTests
         Assert.True(setting.spec.directionFlag.HasFlag(DirectionFlag.Play_BossIntroAction));
     }
 
-    /// <summary>On the fourth landing, four wait. After a defeat, whoever is healthiest steps in. At the top waits the player's own hero.</summary>
+    /// <summary>On the fourth landing, four wait. After a defeat, the healthiest steps in. At the top waits the player's own hero.</summary>
     [Fact]
     public void TheHealthiestOfFourFight()
     {

@@ -597,7 +597,7 @@ public sealed class WidgetTests : IDisposable
         Start();
         stage.Frames(30);
         Assert.Equal(2, timer.value);
-        // A second start begins anew, and a stop ends it for good.
+        // A second start begins at the start, and a stop ends it for good.
         Start();
         stage.Frames(170);
         Assert.Equal((0, 0), (timer.value, seen.Count));

@@ -149,7 +149,7 @@ internal static class CrewTalk
         }
     }
 
-    /// <summary>A few made-up mates answer within half an hour, and more of them when somebody has a new fighter.</summary>
+    /// <summary>A few made-up mates answer within half an hour, and more of them when a player has a new fighter.</summary>
     private static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
     {
         const int Rare = 2;

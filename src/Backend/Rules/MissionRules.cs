@@ -350,7 +350,7 @@ internal static class MissionRules
     private static int PeriodOf(this Turn turn, mission_master.Data mission) =>
         turn.DaysOf(mission) is > 0 and var days ? turn.Day / days : 0;
 
-    /// <summary>After how many days a mission begins anew; 0 for never.</summary>
+    /// <summary>After how many days a mission starts again; 0 for never.</summary>
     private static int DaysOf(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
         {

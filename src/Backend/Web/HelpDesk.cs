@@ -7,7 +7,7 @@ using Vortan.Rules.Master;
 namespace Vortan.Backend.Web;
 
 /// <summary>
-/// Knows who opens the help desk: the game sends the player's ID with the page's address, enciphered. Anybody can make up such an address,
+/// Knows who opens the help desk: the game sends the player's ID with the page's address, enciphered. Such an address can be made up,
 /// so only the ID of an account here counts.
 /// </summary>
 internal sealed class HelpDesk(Accounts accounts, common_setting settings)

@@ -61,7 +61,7 @@ internal static class Banners
         }
     }
 
-    /// <summary>A view of a place, as somebody has sent it.</summary>
+    /// <summary>A view of a place, as on a postcard.</summary>
     public static void Postcard(this Painter p, string place)
     {
         const float Border = 10,

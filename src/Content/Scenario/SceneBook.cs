@@ -25,7 +25,7 @@ internal sealed record Scene(int Id, IReadOnlyList<SceneLine> Lines);
 /// Wren smile: Forty bags of post.  &lt;tab>  四十袋の郵便。
 /// : It is quiet.  &lt;tab>  静かだ。             narration
 /// letter: Dear Okka,  &lt;tab>  オッカさま        on a letter's own paper
-/// sign: Closed  &lt;tab>  閉門中                 written in the place; everybody sees the Japanese words
+/// sign: Closed  &lt;tab>  閉門中                 written in the place; the Japanese words are shown in all languages
 /// # a note to the next author
 /// </code>
 /// What a direction may say stands in <see cref="SceneWriter"/>.

@@ -489,7 +489,7 @@ internal sealed class SceneWriter
                 lastPlace = map;
                 isPlaceHeard = true;
                 break;
-            // The painted country from above, over everybody, until the next [place].
+            // The painted country from above, covering the people, until the next [place].
             case ["above"]:
                 const string Country = "story_event_map_bg_90";
                 textures.rows.Add([Country, "FitScale", Country, "", "", ""]);
@@ -512,7 +512,7 @@ internal sealed class SceneWriter
                     text: $"{(part < 100 ? $"{part}-{number}" : EventName(part))}\n<language=STORY_EPISODE_NAME:{episode}>"
                 );
                 break;
-            // Somebody announces it. It stays for the whole voice, so that has to be short.
+            // A voice announces it. It stays for the whole voice, which therefore has to be short.
             case ["notice", var picture, var who]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");

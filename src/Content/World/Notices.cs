@@ -421,7 +421,7 @@ internal static class Notices
             );
             Say(id, id, id, screen, times, about, condition == FirstSteps ? "banner_postcard" : "-1");
         }
-        // On the last two days of each Forked Road. Laundry Day isn't for everybody.
+        // On the last two days of each Forked Road. Laundry Day is only open to some players.
         foreach (var week in Stories.AllWeeks.Where(static week => week.Event == Stories.ForkedRoad))
         {
             const int FirstOfWeeks = 100,

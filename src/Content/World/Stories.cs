@@ -404,7 +404,7 @@ internal static class Stories
     )
     {
         var isMap = ways != null;
-        // Whoever is beaten there is gone.
+        // Opponents who were beaten there are gone.
         var isOnce = mode == EventStoryModeType.Rising;
         int MapOf(int difficulty) => isMap && StageTable.Has(group, 1, difficulty) ? group * 10 + difficulty : None;
         // A map's harder way opens on the event's Wednesday, and those of Tandem's rare event one after the other.
@@ -427,7 +427,7 @@ internal static class Stories
                     story_event_group_id = group,
                     story_event_group_name_id = 3000 + group,
                     story_event_info_id = group == Regatta ? RegattaNotice : None,
-                    // Most players can't open them yet, so they stand below what everybody can play.
+                    // Most players can't open them yet, so they stand below those that all can play.
                     display_priority = (short)(group is LostAndFound or QuayGuests ? 0 : group - 100),
                     creative_image_id = group,
                     story_part_effect = (short)(

@@ -202,7 +202,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         SceneRest();
     }
 
-    /// <summary>Opens the page anew.</summary>
+    /// <summary>Opens the page again.</summary>
     private void SceneRest() => Root.ChangeScene(sceneTag);
 
     public override void Dispose()

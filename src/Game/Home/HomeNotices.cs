@@ -40,7 +40,7 @@ public static class HomeNotices
             || place < Saved.eventNotice.ReadStoryDemoVer.Count && Saved.eventNotice.ReadStoryDemoVer[place] < row.demo_version;
     }
 
-    /// <summary>Fighters in open draws whom the player neither has nor has seen introduced.</summary>
+    /// <summary>Fighters in open draws that the player doesn't have and hasn't seen introduced.</summary>
     private static IEnumerable<battleprevieworder_master.Data> Introductions =>
         Master
             .battleprevieworder_master.data.Where(static row =>

@@ -41,7 +41,7 @@ public sealed class ConventionResultEndButton : SingletonBehaviour<ConventionRes
     public void SetInvisible(bool invisible) => (canvasGroup.BlocksTouches, canvasGroup.Alpha) = (invisible, invisible ? 1 : 0);
 }
 
-/// <summary>The last picture of the ring stays with the winner's name until somebody touches the button.</summary>
+/// <summary>The last picture of the ring stays with the winner's name until the button is touched.</summary>
 public sealed record VenueResult(Image Ground, ConventionResultPlayerName Winner, ConventionResultEndButton End)
 {
     public static VenueResult Make(UiKit ui)

@@ -35,7 +35,7 @@ internal static class VoiceCues
     public static readonly Call[] Lines =
     [
         new("intro", 1.05, "eaoeia", [1.05, 1.35, 1.1, 1.25, 1.6, 1.3], .5),
-        // To somebody whom they know: up, and a laugh.
+        // To a known opponent: up, and a laugh.
         new("meet", 1.0, "eiaoea", [1.3, 1.7, 1.2, 1.5, 1.35, 1.75], .5),
         new("change", .58, "oaea", [1.15, 1.5, 1.4, 1.7], .6),
         new("greet", .72, "ieaoi", [1.5, 1.2, 1.45, 1.25, 1.65], .45),

@@ -70,7 +70,7 @@ public sealed class GachaProductionManager : Component
         pier.figure.Camera.Soften();
         if (productionData.StageOf(gimicParams) is not { } stage)
             yield break;
-        // Her usual look is back for whoever comes after the letter.
+        // Her usual look is back for the fighter who comes after the letter.
         if (IsThirdForm)
             pier.figure.Form = productionData.forms.FirstOrDefault(static form => form != HeroLook.Now.Form);
         yield return pier.Load(stage, productionData.courier);
