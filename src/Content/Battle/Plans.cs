@@ -65,7 +65,10 @@ public static class Plans
             )
         );
 
-    /// <summary>Straw Sam plays the extra art only when nearly beaten, because it knocks him out. Stages for beginners use plans without it.</summary>
+    /// <summary>
+    /// Straw Sam's extra art also defeats Straw Sam, so computers play it only below a quarter of the health. Plans for the first stages
+    /// leave it out.
+    /// </summary>
     private static Node GoOff { get; } = InTurn(Is(Cast.Get("StrawSam")), HealthBelow(.25f), Parry);
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));

@@ -90,7 +90,7 @@ internal static class Company
                 var drops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(0, stair - 3));
                 // First prizes of Normal include gifts that players already have when the Tower opens.
                 var firstDrops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(1, stair - 3));
-                // One landing shares as few faces with the next as five people allow. On the fourth, four wait, of whom three fight.
+                // Landings that follow each other share as few opponents as possible. The fourth has four opponents, and three of them fight.
                 var people = stairs[stair - 1];
                 int[] apart = landing == 4 ? [0, 1, 3, 2] : [0, 1, 3];
                 string[] names = [.. apart.Select(step => people[(landing - 1 + step) % people.Length])];
