@@ -210,16 +210,7 @@ public sealed class LessonTests : IDisposable
         var goOn = result.Owner.AllInChildren<Text>().Single(text => text.Content == Words.Of(game.World, Texts.Com.TapToGoOn));
         game.Wait(() => goOn.Enabled || GeneralRoot.Instance.uiTutorial.isShow, "the end of the numbers");
         Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                if (frames++ % 6 == 0)
-                    Follow(game.World);
-                return learnt.isStepClear(Step.TRAINING_TOP);
-            },
-            "the guide's words"
-        );
+        FollowUntil(game, () => learnt.isStepClear(Step.TRAINING_TOP), "the guide's words");
         game.Reach("TrainingFieldSelect");
     }
 
@@ -402,16 +393,7 @@ public sealed class LessonTests : IDisposable
         var rows = DataBaseRoot.Original.game_mode_introduction.data;
         rows[rows.FindIndex(static row => row.game_mode_id == GameModes.SpecialEvents)] = new(GameModes.SpecialEvents) { priority = 99 };
         Events(SceneRoot.Instance);
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                if (frames++ % 6 == 0)
-                    Follow(game.World);
-                return learnt.isStepClear(Step.EVENT_STORY_SPECIAL);
-            },
-            "the lesson"
-        );
+        FollowUntil(game, () => learnt.isStepClear(Step.EVENT_STORY_SPECIAL), "the lesson");
         Assert.False(learnt.isStepClear(Step.EVENT_STORY_BONUS));
     }
 
@@ -574,15 +556,11 @@ public sealed class LessonTests : IDisposable
         UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
         StandOnOwnFeet();
         SceneRoot.Instance.ChangeScene("AvatorCustomizeTop");
-        var frames = 0;
-        game.Wait(
+        FollowUntil(
+            game,
             () =>
-            {
-                if (frames++ % 6 == 0)
-                    Follow(game.World);
-                return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)
-                    && SceneRoot.Instance.activeScene is Game.Home.Home { isSceneEnable: true };
-            },
+                UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)
+                && SceneRoot.Instance.activeScene is Game.Home.Home { isSceneEnable: true },
             "the end of the lesson"
         );
         Assert.Equal(1, UserDataRoot.Instance.UserData.unit.avatarInfo.FormId);
@@ -722,6 +700,21 @@ public sealed class LessonTests : IDisposable
         Finger.Press(GeneralRoot.Instance.UIFooter.keys[1].Button, game.Step);
         game.Reach("CharacterTop");
         Assert.Empty(SceneRoot.Instance.Piled);
+    }
+
+    /// <summary>Does what the guide asks for.</summary>
+    internal static void FollowUntil(RunningGame game, Func<bool> isThere, string what)
+    {
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    Follow(game.World);
+                return isThere();
+            },
+            what
+        );
     }
 
     /// <summary>Does what the guide or a dialog asks for now.</summary>

@@ -114,16 +114,7 @@ public sealed class PartyTests : IDisposable
         game.Wait(() => alone.IsDone, "the party of one");
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.PARTY);
         root.Run(new FirstTutorial(root).Resume());
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                if (frames++ % 6 == 0)
-                    LessonTests.Follow(game.World);
-                return root.activeScene is { isSceneEnable: true, sceneTag: "NameInput" };
-            },
-            "the question for a name"
-        );
+        LessonTests.FollowUntil(game, () => root.activeScene is { isSceneEnable: true, sceneTag: "NameInput" }, "the question for a name");
         Assert.Equal(
             4,
             UserDataRoot

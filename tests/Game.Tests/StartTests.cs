@@ -221,21 +221,17 @@ public sealed class StartTests() : GameTests(isNew: true)
         }
     }
 
-    private void FollowGuide(Func<bool> isThere, string what)
-    {
-        var frames = 0;
-        game.Wait(
+    private void FollowGuide(Func<bool> isThere, string what) =>
+        LessonTests.FollowUntil(
+            game,
             () =>
             {
-                if (frames++ % 6 == 0)
-                    LessonTests.Follow(game.World);
                 if (SceneRoot.Instance.activeScene is GachaProduction { isSceneEnable: true } show)
                     show.OnSkip();
                 return isThere();
             },
             what
         );
-    }
 
     /// <summary>Past the scene that the player skips into the ring, and not to the list.</summary>
     [Fact]

@@ -115,16 +115,7 @@ public sealed class TowerTests : GameTests
             },
             "the stairs"
         );
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                if (frames++ % 6 == 0)
-                    LessonTests.Follow(game.World);
-                return lessons.isStepClear(Step.TOTAL_RUSH_CLEAR);
-            },
-            "the end of the lesson"
-        );
+        LessonTests.FollowUntil(game, () => lessons.isStepClear(Step.TOTAL_RUSH_CLEAR), "the end of the lesson");
         // The guide speaks about this stair first.
         game.Reach("CommonRewardDialog");
         SceneRoot.Instance.CloseScene();
