@@ -15,7 +15,7 @@ namespace Vortan.Tests;
 /// <summary>What rows of a script do, without a game around them.</summary>
 public sealed class ScriptTests : IDisposable
 {
-    private static readonly ScenarioSheet layers = Sheet(
+    private static readonly ScenarioSheet layers = Sheets.Of(
             "Layer",
             "LayerName LayerType",
             "back Bg",
@@ -23,7 +23,7 @@ public sealed class ScriptTests : IDisposable
             "right Character",
             "front Sprite"
         ),
-        textures = Sheet("Texture", "Label FileType", "veil Mask");
+        textures = Sheets.Of("Texture", "Label FileType", "veil Mask");
 
     private readonly Stage stage = new();
     private readonly ScenarioEngine engine;
@@ -37,14 +37,6 @@ public sealed class ScriptTests : IDisposable
     }
 
     public void Dispose() => stage.Dispose();
-
-    private static ScenarioSheet Sheet(string name, string columns, params string[] rows) =>
-        new()
-        {
-            name = name,
-            columns = columns.Split(' '),
-            rows = [.. rows.Select(static row => row.Split(' '))],
-        };
 
     /// <param name="rows">Cells with "|" between them.</param>
     private void Play(params string[] rows)

@@ -15,14 +15,14 @@ public sealed class SceneTests : IDisposable
         protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
     }
 
-    private static readonly ScenarioSheet layers = Sheet(
+    private static readonly ScenarioSheet layers = Sheets.Of(
             "Layer",
             "LayerName LayerType X Scale",
             "left Character 0 1",
             "right Character 0 1",
             "far Character -40 .5"
         ),
-        people = Sheet("Character", "Name Pattern NameText", "Wren calm Courier", "Wren happy Courier", "Pim calm Maker");
+        people = Sheets.Of("Character", "Name Pattern NameText", "Wren calm Courier", "Wren happy Courier", "Pim calm Maker");
 
     private readonly World world = new();
     private readonly IDisposable entered;
@@ -42,14 +42,6 @@ public sealed class SceneTests : IDisposable
         entered.Dispose();
         world.Dispose();
     }
-
-    private static ScenarioSheet Sheet(string name, string columns, params string[] rows) =>
-        new()
-        {
-            name = name,
-            columns = columns.Split(' '),
-            rows = [.. rows.Select(static row => row.Split(' '))],
-        };
 
     private void Play(params string[] rows)
     {
